@@ -5,10 +5,8 @@ import { type GatewayState, meshSwitch, newGateway } from '../../simulator/gatew
 import { addGateway } from '../../simulator/houses/gateway';
 import type { House, Room, World } from '../../simulator/world';
 import {
-  activateTimer,
   appStore,
   changeTimers,
-  deleteTimers,
   getAllDeviceByRoom,
   hostTimersIn,
   hostTimersQuery,
@@ -21,9 +19,10 @@ import {
 import type { Event } from '../engine/sequence';
 import { disturb } from '../taps/faults';
 import { connectGateway, entersLanMode } from '../taps/lan';
-import type { Changes, Use, Wish } from './changes';
-import { describeList, entryAt, gone, keysOf } from './entries';
+import type { Changes, Wish } from './changes';
+import { describeList, gone, keysOf } from './entries';
 import { flip, homeOf, rooms } from './house';
+import { timerName, timerUses } from './timerUses';
 
 // Timers that a gateway or a device with a clock stores and runs. No server is involved.
 
@@ -35,13 +34,7 @@ const lamp = () => {
 };
 let lampId = '';
 const timers = () => hostTimersIn(appStore.getState().alarm, lampId);
-type Timer = ReturnType<typeof timers>[number];
 
-/** Added timers have an odd minute. */
-function timerName({ alarm_time = '' }: Pick<Timer, 'alarm_time'>) {
-  const [hour, minute] = (alarm_time.split(' ')[1] ?? '').split(':').map(Number);
-  return `${Number(minute) % 2 ? 'new ' : ''}${hour}:${minute}`;
-}
 const week = [2, 3, 4, 5, 6, 7, 8];
 const repeatAt = (hour: number, minute: number) => ({
   repeat: { type: 'loop', hour, minute, week, date: new Date() },
@@ -129,72 +122,7 @@ const timersOf = ({ title, host, build, codes, stored, prepare, events }: Keeper
     queries: () => [hostTimersQuery(lampId) as never],
     shown: () => describeList(timers(), timerName),
     stored: async () => describeList(stored(keeper), timerName),
-    uses: {
-      'adds a timer': {
-        way: 'busy',
-        load: async () => {},
-        tap: (n) => {
-          const [hour, minute] = [n % 24, 1 + 2 * (Math.floor(n / 24) % 30)];
-          return {
-            wish: { [`new ${hour}:${minute}`]: '1' },
-            act: onPage(() => saveTimer(lamp(), repeatAt(hour, minute), host), true),
-          };
-        },
-      },
-      'changes a timer': {
-        way: 'busy',
-        load: reload,
-        tap: (n) => {
-          const known = entryAt(timers(), 0);
-          if (!known || timerName(known).startsWith('new ')) return undefined;
-          const [hour, minute] = [n % 24, 2 * (Math.floor(n / 24) % 30)];
-          const draft = { ...repeatAt(hour, minute), known };
-          return {
-            wish: { [`name of ${known.id}`]: `${hour}:${minute}` },
-            act: onPage(() => saveTimer(lamp(), draft, host), true),
-          };
-        },
-      },
-      ...Object.fromEntries(
-        (
-          [
-            ['the first timer', 0],
-            ['the last timer', -1],
-          ] as const
-        ).flatMap(([title, at]) => [
-          [
-            `turns ${title} on or off`,
-            {
-              way: 'direct',
-              tap: () => {
-                const timer = entryAt(timers(), at);
-                if (!timer) return undefined;
-                const next = flip(timer.active);
-                return {
-                  wish: keysOf(timerName(timer), timer.id, next),
-                  act: onPage(() => activateTimer(lamp(), timer, next === '1')),
-                };
-              },
-            } satisfies Use,
-          ],
-          [
-            `deletes ${title}`,
-            {
-              way: 'direct',
-              tap: () => {
-                const timer = entryAt(timers(), at);
-                return (
-                  timer && {
-                    wish: gone(timerName(timer), timer.id),
-                    act: onPage(() => deleteTimers(lamp(), [timer])),
-                  }
-                );
-              },
-            } satisfies Use,
-          ],
-        ]),
-      ),
-    },
+    uses: timerUses({ host, lamp, timers, load: reload, repeatAt, change: onPage }),
     others: {
       async 'another phone turns the first timer on or off'() {
         const next = flip(stored(keeper)[0]?.active);
