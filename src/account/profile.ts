@@ -1,5 +1,6 @@
 import { getAppName } from '../app/helpers/phone';
 import { equalVal } from '../app/helpers/values';
+import { signOutIfEnded } from '../app/lifecycle';
 import { flashMessageShowError, flashMessageShowWarning } from '../app/messages/flash';
 import type { UserRecord } from '../app/records';
 import { change } from '../app/server/change';
@@ -44,6 +45,8 @@ const changeProfile = async (
           const now = currentUser();
           if (now?.token_id === user.token_id) updateUser({ ...now, ...changes });
         },
+        // Checking the session also reloads the profile, and is repeated until the server replies.
+        reload: () => void signOutIfEnded(),
       },
     ],
   });

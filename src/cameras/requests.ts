@@ -54,12 +54,12 @@ export const apiUpdateInfoDeviceCamera = (
       data_extra: { ...extraOf(camera), camera_info: { ...getCameraByDevice(camera), ...added } },
     }));
   // The server may still have the data that isn't encrypted.
-  const { isDone } = withInfo(fields);
+  const stored = withInfo(fields);
   const { show } = withInfo(info);
   return change<CameraInfo>({
     url: ApiUrlTable.urlUpdateInfoCamera(),
     fields: { device_id, ...fields },
-    affects: [{ isDone, show }],
+    affects: [{ ...stored, show }],
   });
 };
 

@@ -39,7 +39,7 @@ export async function removePattern(device: DeviceRecord) {
   const withoutEntry = ({ meta }: DeviceRecord) => ({
     meta: meta?.filter(({ meta_key }) => meta_key !== key),
   });
-  const { isDone } = inDevice(device.id, withoutEntry);
+  const stored = inDevice(device.id, withoutEntry);
   // Only the phone's record contains `pass`.
   const { show } = inDevice(device.id, (now) => ({
     ...withoutEntry(now),
@@ -49,7 +49,7 @@ export async function removePattern(device: DeviceRecord) {
   await change({
     url: ApiUrlTable.urlDeleteMeta(),
     fields: { meta_id },
-    affects: [{ isDone, show }],
+    affects: [{ ...stored, show }],
   });
 }
 
