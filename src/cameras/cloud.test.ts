@@ -8,13 +8,20 @@ import { setRoom } from '../device/changes/room';
 import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { install } from '../install';
+import { onboarding } from '../onboarding/feature';
 import { connectSimulatedCameras } from '../platform/cameraSdk/fake';
 import { loginOf } from './cloud';
 import { signInToCameras, signOutOfCameras } from './cloudAccount';
-import { addCamera } from './setUp/addCamera';
+import { addCamera, cameraRegistrar } from './setUp/addCamera';
 import { cameraSharing } from './sharing';
 
-install([app, device, gateways, { slices: { user: userReducer } }]);
+install([
+  app,
+  device,
+  gateways,
+  onboarding,
+  { slices: { user: userReducer }, registrars: { camera: cameraRegistrar } },
+]);
 
 const owner = { id: 7, token_id: 't', phone: '0912345678', isHasCamera2v: '1' } as UserRecord;
 const guest = { id: 9, token_id: 'g', phone: '0987654321' } as UserRecord;

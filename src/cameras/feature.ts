@@ -19,6 +19,7 @@ import { VizoImageAlarm } from './pictures/VizoImageAlarm';
 import { CameraScreen } from './screen/CameraScreen';
 import { VizoCamera } from './screen/VizoCamera';
 import { APConfigVizo } from './setUp/APConfigVizo';
+import { cameraRegistrar } from './setUp/addCamera';
 import { addStreamCamera } from './setUp/addStreamCamera';
 import { CameraConfig, CameraConfigCustomLink } from './setUp/CameraConfig';
 import { VizoCameraConfig, VizoQrConfig } from './setUp/VizoCameraConfig';
@@ -66,6 +67,7 @@ export const cameras = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: cameraFamilies,
   jobs: [addStreamCamera],
+  registrars: { camera: cameraRegistrar },
   slices: { SettingCameraView: SettingCameraViewReducer },
   effects: cameraOrderEffects,
   tabs: {
