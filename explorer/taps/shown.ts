@@ -12,7 +12,7 @@ const BUSY_TIME = 5000;
 
 /** Returns a function that checks what the user sees while commands are under way. */
 export function watchShown(
-  { parts, isMoving, isPress, isSetting }: TestDevice,
+  { parts, isMoving, isPress, isSetting, reportsOnce }: TestDevice,
   decisions: Decisions,
   isSlow: () => boolean,
 ) {
@@ -26,6 +26,7 @@ export function watchShown(
     );
     return (
       !isPress &&
+      !reportsOnce &&
       recent.every(({ part, wish, wasDone }) => wish && wish === parts[part]?.real() && !wasDone)
     );
   };
