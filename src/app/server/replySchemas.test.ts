@@ -61,7 +61,7 @@ test('converts texts and the ids of houses, rooms and devices, but no other numb
   const scene = { id: 7, name: 'Night', actions: [{ device_id: 12, action: 1, data_extra }] };
   const scenes = 'https://api.example/v3/Collection/getListGroupAction';
   expect(dropInvalidRecords(scenes, [scene])).toEqual([
-    { ...scene, actions: [{ device_id: '12', action: 1, data_extra }] },
+    { ...scene, id: '7', actions: [{ device_id: '12', action: 1, data_extra }] },
   ]);
 });
 
