@@ -93,7 +93,9 @@ function readReply(reply: DeviceReply) {
   // Doors also send it as a reply to a state request.
   const hasStarted = isStart && !FunctionCustom.isTypeDoor(device.root_type);
   // Neither a single reply nor the report after a start contains the complete state, so request it.
-  const isMissing = wasOffline ? !isInfo || hasStarted : !reply.isStored && isIncomplete(device);
+  const isMissing = wasOffline
+    ? !isInfo || hasStarted
+    : !reply.isStored && isIncomplete(device, hasStarted);
   if (isMissing) requestRest(device);
   else if (wasOffline || isStart) completeReport(device, wasOffline || hasStarted);
 }
