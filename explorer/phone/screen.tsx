@@ -124,14 +124,15 @@ export function pick(title: string, choice: string): boolean {
 /** Chooses something in the sheet that a button with the same name opens. Returns false if it can't be pressed now. */
 export const choose = (title: string, choice: string): boolean =>
   buttons().some(([label, button]) => label === title && isFree(button)) && pick(title, choice);
-/** Drags a slider to a value. Returns false if there is none. */
+/** Drags a slider to a value. Returns false if there is none that can be moved now. */
 export function drag(label: string, value: number): boolean {
   const isIt = ({ props }: ReactTestInstance) =>
     props['aria-label'] === label && typeof props.onValueChangeFinish === 'function';
   const slider = page()?.findAll(isIt, { deep: false })[0];
-  slider?.props.onValueChange?.(value);
-  slider?.props.onValueChangeFinish(value);
-  return !!slider;
+  if (!slider || slider.props.onBlockedPress) return false;
+  slider.props.onValueChange?.(value);
+  slider.props.onValueChangeFinish(value);
+  return true;
 }
 /** Pulls the page down to load everything again. */
 export const refresh = () =>

@@ -88,6 +88,8 @@ const ledNetworks: DeviceFamily = {
 const stairLeds: DeviceFamily = {
   name: 'stairLeds',
   kinds: kinds.stairLeds,
+  // Commands for one of them also contain the other, which must not be outdated.
+  fieldSources: { pcnLed: 'moment', colorTempLed: 'moment' },
   onReply({ device, frame }) {
     readStairTimers(device, frame);
     appStore.dispatch(handlerResponseStairLed(device, frame));
