@@ -101,7 +101,7 @@ const shownLight = (light: string) => (lamp: DeviceRecord) =>
   checkOnline(lamp) ? String(lamp[light as never]) : 'offline';
 
 const SCENE = 'Bright';
-/** The sliders for all lamps of a network, and a scene that sets both */
+/** The sliders for all lamps of a network, and a scene that sets both and turns on the lamps */
 export const lampGroupLight: Build = (world, house, room) => {
   const root = addLedNetwork(world, house, room, SPOTS)[0] as Device;
   const key = root.frameKey;
@@ -114,19 +114,24 @@ export const lampGroupLight: Build = (world, house, room) => {
   };
   return {
     device: root,
-    parts: Object.fromEntries(
-      lights.map((light) => [
-        light,
-        {
-          record,
-          real: () => String(root.state[light]),
-          shown: shownLight(light),
-        },
-      ]),
-    ),
+    parts: {
+      on: { record, real: () => onOff(root.state.isOn), shown: shownSwitch },
+      ...Object.fromEntries(
+        lights.map((light) => [
+          light,
+          {
+            record,
+            real: () => String(root.state[light]),
+            shown: shownLight(light),
+          },
+        ]),
+      ),
+    },
     uses: [
       ...lights.flatMap((light) => [20, 45, 90].map((value) => setLight(light, value))),
-      pressButton(SCENE, { brightness: '70', warmth: '35' }),
+      pressButton(SCENE, { on: 'on', brightness: '70', warmth: '35' }),
+      pressButton(record, (toggle) => ({ on: toggle('on') })),
+      ...turnRoom(SPOTS, (isOn) => ({ on: onOff(isOn) })),
     ],
     others: {
       'another phone sets the brightness to 60': setByOther(200),
@@ -134,7 +139,8 @@ export const lampGroupLight: Build = (world, house, room) => {
     },
     meaning: (frame) => {
       const [scene] = (frame.ls as Frame[] | undefined) ?? [];
-      if (scene) return { brightness: String(scene.pcn), warmth: String(scene.color) };
+      if (scene) return { on: 'on', brightness: String(scene.pcn), warmth: String(scene.color) };
+      if (frame[key] === 0) return { on: onOff(Number(frame.action) % 2 === 1) };
       const light = LIGHT_CODES[Number(frame[key])];
       return light ? { [light]: String(frame.value) } : {};
     },
