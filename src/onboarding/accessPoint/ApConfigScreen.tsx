@@ -143,7 +143,8 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
               : 'configAPDescriptionStep1',
           ),
         ]}
-        onSubmit={() => void chooseGroup(kind)}
+        onSubmit={() => runOnce(() => chooseGroup(kind))}
+        isBusy={isBusy}
       >
         {others}
       </ConfigIntro>
