@@ -118,7 +118,7 @@ export function pick(title: string, choice: string): boolean {
   const index = texts.indexOf(choice);
   if (index < 0) return false;
   if (sheet?.onSelect) sheet.onSelect(index);
-  else sheet?.onClickItemListener({ originalIndex: index });
+  else sheet?.onClickItemListener({ originalIndex: index }, index);
   return true;
 }
 /** Chooses something in the sheet that a button with the same name opens. Returns false if it can't be pressed now. */
