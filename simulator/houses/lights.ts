@@ -51,7 +51,7 @@ interface NetworkPlace {
  * Adds the events of setting up a device of an LED network, and of resetting it: it leaves the network and waits for a
  * new setup.
  */
-function withSetup(
+export function withSetup(
   world: World,
   model: Model<LampState>,
   onJoin?: (net: LedNetwork) => void,
