@@ -20,9 +20,10 @@ export function watchShown(
   /** Whether the device has done everything that the user has decided recently, and can tell the app when it's asked */
   const isDone = () => {
     const all = Object.keys(parts).flatMap((part) => decisions.latest(part) ?? []);
+    const latest = Math.max(...all.map(({ time }) => time));
     // Older ones were reported before, if they are lost. Settings may wait for each other.
     const recent = all.filter(
-      ({ time }) => isSetting || now() - time < WAITING_TIME + VERDICT_TIME,
+      ({ time }) => isSetting || latest - time < WAITING_TIME + VERDICT_TIME,
     );
     return (
       !isPress &&
