@@ -272,7 +272,7 @@ const dialogueWithGateway = (peripheral: Peripheral): SetupDialogue => ({
   },
 });
 const dialogueWithoutGateway = (peripheral: Peripheral): SetupDialogue => ({
-  opening: sensorSetup,
+  opening: () => sensorSetup(peripheral),
   onFrame: (frame) => {
     // This reply contains everything needed to register the device, so disconnect.
     linkTo(peripheral.id)?.close();
