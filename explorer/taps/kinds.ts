@@ -167,6 +167,7 @@ export const kinds: Record<string, Build> = {
   'gate with registers nearby': nearby(registerGateOf(routerGateWifi)),
   'lamp group nearby': nearby(lampGroup),
   'shared switch': shared(switchOf(wallSwitch, 'Lamp', 'Fan')),
+  'shared switch in a large room': shared(inLargeRoom(switchOf(wallSwitch, 'Lamp', 'Fan'), 24)),
   'shared garage door': shared(doorOf(rollerDoor)),
   'shared lamp behind a gateway': shared(meshSwitchOf(meshSwitch, 'Beam lights', 'Window lights')),
   'shared meter': shared(meterOf(meter, 'Meter')),

@@ -118,9 +118,9 @@ export const meshSwitchOf = (model: AnyModel, ...names: string[]) =>
 /** Number of other devices in a large room */
 const SPARES = 12;
 export const inLargeRoom =
-  (build: Build): Build =>
+  (build: Build, spares = SPARES): Build =>
   (world, house, room) => {
-    for (let number = 1; number <= SPARES; number++)
+    for (let number = 1; number <= spares; number++)
       world.addDevice(house, room, socket, [`Spare socket ${number}`]);
     return build(world, house, room);
   };

@@ -1,14 +1,16 @@
+import { debouncePerKey } from '../../app/helpers/values';
 import { showAlert } from '../../app/messages/alert';
 import { isRefusal } from '../../app/messages/errors';
 import { flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { getDeviceInfoApi } from '../changes/inDevice';
 import { getDeviceById } from '../records/lookup';
 import { isOwenDevice } from '../rights/rights';
-import { fetchListRoom } from './loading';
+import { reloadInBackground } from './loading';
 
 // Informs users that another user has removed a device or no longer shares it with them. All apps use the same broker
 // login and could send a false message, so users are only informed if the server no longer lists the device.
@@ -20,18 +22,29 @@ const endedShares: string[] = [];
 /** Devices that the server denies to the user although it lists them in the house. */
 const refusedIds = new Set<string>();
 
+let isReloadDue = false;
+
+/** Reloads the house once, although there are messages about each device of a room or house that is no longer shared. */
+function reloadSoon() {
+  isReloadDue = true;
+  debouncePerKey('removed devices', () => {
+    isReloadDue = false;
+    if (currentUser()) reloadInBackground();
+  });
+}
+
 /** Called when a message reports that a device is no longer shared with the user. */
 export function checkShareEnd({ id, name }: DeviceRecord) {
   if (notices.has(id)) return;
   notices.set(id, () => endedShares.push(name));
-  appStore.dispatch(fetchListRoom());
+  reloadSoon();
 }
 
 /** Reloads the house if it still contains a device that the server refuses. */
 export function reloadIfListed(id: string) {
   if (refusedIds.has(id) || !getDeviceById(id)) return;
   refusedIds.add(id);
-  appStore.dispatch(fetchListRoom({ isBackground: true }));
+  reloadSoon();
 }
 
 /** Call this if a device doesn't respond: another phone may have removed it or set it up again. */
@@ -41,8 +54,7 @@ export async function checkIsCurrent(device: DeviceRecord) {
   try {
     const { data } = await getDeviceInfoApi(id);
     // Since its last setup, the device has used other topics.
-    if (data && data.topicsub !== topicsub)
-      appStore.dispatch(fetchListRoom({ isBackground: true }));
+    if (data && data.topicsub !== topicsub) reloadInBackground();
   } catch (error) {
     if (!isRefusal(error)) return ignoreFailure(error);
     const text = isOwenDevice(device) ? 'deviceRemoved' : 'deviceRemovedShare';
@@ -53,7 +65,7 @@ export async function checkIsCurrent(device: DeviceRecord) {
 /** Informs the user of each device that is gone. Called after the devices were loaded. */
 export function showRemovedDevices() {
   // The message about a device may have arrived after this load. It has started another one, which decides.
-  const isLoadingAgain = appStore.getState().room.isFetch;
+  const isLoadingAgain = isReloadDue || appStore.getState().room.isFetch;
   for (const [id, inform] of notices) {
     const isGone = !getDeviceById(id);
     if (isGone) inform();
