@@ -3,7 +3,7 @@ import { withTimeout } from '../../app/helpers/async';
 import { AppError } from '../../app/messages/errors';
 import { watchPage } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { appStore } from '../../app/store';
 import type { WaitOptions } from '../family/messages';
 import { whenRightsLoaded } from '../house/loaded';
@@ -102,7 +102,7 @@ export function whenReachable(
     ? whenConnected(isMoving ?? devices.some(({ root_type }) => moves(root_type)))
     : findTransport(target as DeviceRecord);
   if (!finding && !whenRightsLoaded(devices)) return undefined;
-  const user = currentUser()?.id;
+  const session = myToken();
   const isCurrent = beginDecision();
   const hasLeft = watchPage();
   const end = performance.now() + MAX_DELAY;
@@ -110,7 +110,7 @@ export function whenReachable(
     const isFound = (await finding) ?? true;
     const loading = isFound && whenRightsLoaded(devices);
     if (loading) await withTimeout(loading, end - performance.now(), undefined);
-    if (currentUser()?.id !== user || (isWatched && hasLeft())) return 'dropped';
+    if (myToken() !== session || (isWatched && hasLeft())) return 'dropped';
     if (!isCurrent()) return 'late';
     return isFound ? 'ready' : 'unreachable';
   };
