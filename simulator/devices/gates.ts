@@ -113,6 +113,8 @@ export interface RouterGateState {
   /** Number of times the gate was opened or closed. */
   count: number;
   remotes: { serial: number; vlow: number }[];
+  /** Number of searches for the end positions that it has begun. */
+  searches: number;
 }
 type RouterGate = Device<RouterGateState>;
 
@@ -149,6 +151,7 @@ function* swing(gate: RouterGate, targets: [number, number]): Generator<number, 
 }
 
 function* search(gate: RouterGate): Generator<number, undefined> {
+  gate.state.searches++;
   gate.report(SEARCH, { result: 1, searching: 1 });
   yield 3000;
   gate.report(SEARCH, { result: 1, searching: 0 });
@@ -202,6 +205,7 @@ const routerGate = (kind: string): Model<RouterGateState> => ({
     registers: [...factory],
     fixed: [],
     count: 1284,
+    searches: 0,
     remotes: [
       { serial: 672_242, vlow: 0 },
       { serial: 672_247, vlow: 1 },
