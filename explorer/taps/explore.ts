@@ -122,7 +122,7 @@ async function open(build: Build): Promise<Stage> {
     forgetTraffic();
     const offered = openOffer();
     if (!offered) return;
-    if (isAllowed()) decisions.repeat(offered.time);
+    if (isAllowed()) decisions.repeat(offered.time, (part) => isAbout([part], offered.about));
     pressOffer();
     await settle();
     await agree();
