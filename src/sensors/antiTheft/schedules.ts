@@ -5,7 +5,7 @@ import { parseJson } from '../../app/helpers/json';
 import { equalVal } from '../../app/helpers/values';
 import { gone } from '../../app/messages/errors';
 import type { DeviceRecord, Numeric } from '../../app/records';
-import { change, inEntry, inQuery, loadNow, withoutThose } from '../../app/server/change';
+import { change, inEntry, inQuery, loadNow, replace, withoutThose } from '../../app/server/change';
 import { newId } from '../../app/server/newId';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
@@ -142,57 +142,61 @@ async function findCurrent(device_id: DeviceRecord['id'], { alarm_slot }: ThiefS
 const contentOf = ([start, stop]: ThiefSchedule['alarm']) =>
   [timeOf(start), timeOf(stop), isGuarding(start)].join();
 
+/** What requests that replace a schedule have in common, for `inTurn`. */
+const turnOf = ({ alarm_slot }: Pick<ThiefSchedule, 'alarm_slot'>) => `schedule ${alarm_slot}`;
+
 /** Saves the changes to a schedule. Rejects if another phone has changed it since the user opened it. */
-export async function updateAlarmThief(
+export const updateAlarmThief = (
   device_id: DeviceRecord['id'],
   opened: ThiefSchedule,
   [start, stop]: ThiefSchedule['alarm'],
-) {
-  const current = contentOf((await findCurrent(device_id, opened)).alarm);
-  if (![contentOf(opened.alarm), contentOf([start, stop])].includes(current))
-    throw gone('alarm.changed');
-  return change({
-    url: ApiUrlTable.urlUpdateAlarmThief(),
-    fields: { alarm: JSON.stringify([start, stop]) },
-    affects: [
-      inSchedule(device_id, opened, ({ alarm }) => ({
-        alarm: [changedEntry(alarm[0], start), changedEntry(alarm[1], stop)],
-      })),
-    ],
+) =>
+  replace(turnOf(opened), async () => {
+    const current = contentOf((await findCurrent(device_id, opened)).alarm);
+    if (![contentOf(opened.alarm), contentOf([start, stop])].includes(current))
+      throw gone('alarm.changed');
+    return {
+      url: ApiUrlTable.urlUpdateAlarmThief(),
+      fields: { alarm: JSON.stringify([start, stop]) },
+      affects: [
+        inSchedule(device_id, opened, ({ alarm }) => ({
+          alarm: [changedEntry(alarm[0], start), changedEntry(alarm[1], stop)],
+        })),
+      ],
+    };
   });
-}
+
+const entryFor = (
+  { id, alarm_time }: ThiefScheduleEntry,
+  alarm_type: string,
+  value: string,
+): ThiefScheduleEntry => ({ id, alarm_type, alarm_week: ALL_DAYS, alarm_time, value });
 
 /** Turns a schedule on or off. The server requires the complete entries. */
-export async function activateAlarmThief(
+export const activateAlarmThief = (
   device_id: DeviceRecord['id'],
   opened: ThiefSchedule,
   isActive: boolean,
-) {
-  const schedule = await findCurrent(device_id, opened);
-  const [start, stop] = schedule.alarm;
-  const entry = ({ id, alarm_time }: ThiefScheduleEntry, alarm_type: string, value: string) => ({
-    id,
-    alarm_type,
-    alarm_week: ALL_DAYS,
-    alarm_time,
-    value,
+) =>
+  replace(turnOf(opened), async () => {
+    const [start, stop] = (await findCurrent(device_id, opened)).alarm;
+    const active = isActive ? 1 : 0;
+    return {
+      url: ApiUrlTable.urlUpdateAlarmThief(),
+      fields: {
+        active,
+        alarm: JSON.stringify([
+          entryFor(start, 'enable_thief', start.value),
+          entryFor(stop, 'disable_thief', stopCommand()),
+        ]),
+      },
+      affects: [inSchedule(device_id, opened, () => ({ active }))],
+    };
   });
-  const active = isActive ? 1 : 0;
-  return change({
-    url: ApiUrlTable.urlUpdateAlarmThief(),
-    fields: {
-      active,
-      alarm: JSON.stringify([
-        entry(start, 'enable_thief', start.value),
-        entry(stop, 'disable_thief', stopCommand()),
-      ]),
-    },
-    affects: [inSchedule(device_id, schedule, () => ({ active }))],
-  });
-}
 
 export const deleteAlarmThief = (device_id: DeviceRecord['id'], alarm_slot: Numeric) =>
   change({
+    of: turnOf({ alarm_slot }),
     url: ApiUrlTable.urlDeleteAlarmThief(),
     fields: { device_id, alarm_slot },
     affects: [
