@@ -40,6 +40,9 @@ interface SimSearch {
   houseId: Id;
 }
 
+/** The searches whose pages wait for the result, by SIM card */
+const awaited = new Map<string, SimConfig>();
+
 /**
  * Sends a device its settings and waits for its reply. If the app closes or the user signs out in the meantime, the
  * device may have accepted new topics that nobody knows. The job then sends the same settings again.
@@ -76,8 +79,8 @@ export const findSim: JobType<SimSearch, StoredSetup> = {
       onDone: () => {},
       from: TYPE_QR_GENERATE_MESH,
     });
-    // The page that has started the search is gone.
-    if (isRetry) releaseJoiningDevice(device_id);
+    // Otherwise, the page saves the device.
+    if (!awaited.has(simId)) releaseJoiningDevice(device_id);
     return setup;
   },
 };
@@ -97,7 +100,9 @@ export class SimConfig {
     const { run, code, onDone } = this;
     run.restart();
     const houseId = currentHouse()?.id ?? '';
+    awaited.set(simId, this);
     const outcome = await addJob(findSim, { simId, rootId, code, houseId });
+    if (awaited.get(simId) === this) awaited.delete(simId);
     if (outcome.is !== 'done')
       return run.fail(errorText(outcome.reason), () => this.start(simId, rootId));
     run.reach(CONFIGURE);
