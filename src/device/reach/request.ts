@@ -112,7 +112,7 @@ export function requestReply(request: DeviceRequest): Promise<Frame> {
     const entry: Pending = {
       request,
       isAccepted: false,
-      provesReceipt: watchTransport(device),
+      provesReceipt: watchTransport(device, request.isOverNetwork),
       resolve: (reply, isOwn = true) => {
         entry.isAccepted = true;
         clearTimeout(timer);

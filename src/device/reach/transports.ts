@@ -67,14 +67,15 @@ export const isLinked = (device: DeviceRecord): boolean =>
 /**
  * Call this when a command is sent. The result tells whether a message can show that the device has received it. A device
  * that has just lost its network reports its state as soon as the phone is connected to the device itself, although a
- * command that was sent over the network is lost.
+ * command that was sent over the network is lost. `usesNetwork`: see `DeviceRequest.isOverNetwork`.
  */
-export function watchTransport(device: DeviceRecord) {
+export function watchTransport(device: DeviceRecord, usesNetwork = false) {
   // While the phone is still connecting to the device itself, commands use the network.
   const isOverNetwork =
-    hasNetworkTo(device) &&
-    !device.devicesBle &&
-    doorWifiTransport()?.connectedRootId() !== device.root_id;
+    usesNetwork ||
+    (hasNetworkTo(device) &&
+      !device.devicesBle &&
+      doorWifiTransport()?.connectedRootId() !== device.root_id);
   return (transport: DeviceReply['transport']): boolean =>
     !isOverNetwork || transport === 'mqtt' || transport === 'tcp';
 }
