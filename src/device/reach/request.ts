@@ -186,6 +186,17 @@ export function startRequest(request: DeviceRequest): {
   return { isSent, response };
 }
 
+/** A new movement ends the earlier ones. No reply to them follows, so the next one must not be taken for it. */
+function forgetMovementsBefore(entry: Pending) {
+  const { device, isProgress } = entry.request;
+  if (!isProgress) return;
+  for (const earlier of pending) {
+    if (earlier === entry) return;
+    const { request } = earlier;
+    if (request.isProgress && request.device.id === device.id) pending.delete(earlier);
+  }
+}
+
 /**
  * Resolves the requests that a reply belongs to. After "on", "off" and "on", the first reply doesn't belong to the last
  * command. Ignores reports that the broker had stored: they are older than any request.
@@ -211,7 +222,9 @@ export function resolveRequests({ devices, frame, transport, isStored }: DeviceR
       isLater ||= isVague;
     } else if (!isReply) {
       isLater ||= isAnswered;
-      if (provesReceipt(transport) && isProgressOf(entry, frame)) onProgress(frame);
+      if (!provesReceipt(transport) || !isProgressOf(entry, frame)) continue;
+      onProgress(frame);
+      forgetMovementsBefore(entry);
     }
   }
 }
