@@ -20,13 +20,12 @@ const light = () => {
   return device?.state as ReturnType<typeof linkedSwitch.state>;
 };
 /** If a sensor is gone, the light must have forgotten it: it would still react to it. */
+const LEFT_LINKS = 'sensors that are gone, but still switch the light';
 function describe(devices: readonly { name: string }[]): State {
   const left = SENSORS.filter((name) => devices.some((device) => device.name === name));
   return {
     ...Object.fromEntries(left.map((name) => [name, 'is there'])),
-    'sensors that are gone, but still switch the light': String(
-      light().links.sensors.length - left.length,
-    ),
+    [LEFT_LINKS]: String(light().links.sensors.length - left.length),
   };
 }
 
@@ -61,7 +60,7 @@ export const links: Changes = {
             const sensor = sensorNamed(name);
             return (
               sensor && {
-                wish: { [name]: undefined },
+                wish: { [name]: undefined, [LEFT_LINKS]: '0' },
                 act: () => deleteDeviceAndSendCmdIfNeed(sensor),
               }
             );
@@ -76,7 +75,10 @@ export const links: Changes = {
         const rootIds = given.map(({ root_id }) => root_id);
         return given.length > 0
           ? {
-              wish: Object.fromEntries(given.map(({ name }) => [name, undefined])),
+              wish: {
+                ...Object.fromEntries(given.map(({ name }) => [name, undefined])),
+                [LEFT_LINKS]: '0',
+              },
               act: () => changeDeviceOwnership(rootIds, '0900000002'),
             }
           : undefined;

@@ -2,6 +2,7 @@ import { plainStorage } from '../app';
 
 /** While there are any, the phone is full: what is stored stays, and nothing new can be written. */
 let shortages = 0;
+export const isStorageFull = () => shortages > 0;
 
 /** Lets the phone's storage run out of space. Returns a function that ends this. */
 export function fillStorage() {
@@ -12,7 +13,7 @@ export function fillStorage() {
 export function installStorage() {
   const { set } = plainStorage;
   const write: typeof set = async (key, text) => {
-    if (shortages > 0) throw new Error('No space left on the phone');
+    if (isStorageFull()) throw new Error('No space left on the phone');
     return set(key, text);
   };
   Object.assign(plainStorage, { set: write });
