@@ -8,7 +8,7 @@ import { FunctionCustom } from '../kinds/FunctionCustom';
 import { isDeviceLan } from '../kinds/gateway';
 import { kindOf } from '../kinds/kinds';
 import { isSameMac } from '../records/bluetoothRemotes';
-import { checkConnection } from './connection';
+import { checkConnection, openConnection } from './connection';
 import { controlDeviceLan } from './gateway';
 import { replierOf } from './offline';
 import { sendCommand } from './send';
@@ -32,6 +32,8 @@ interface Pending {
   isUnclear?: boolean;
   /** Set this before asking the device for its state, because it then sends reports anyway. */
   isLate?: boolean;
+  /** The connection when it was sent. The app asks all devices for their state when it has a new one. */
+  connection: ReturnType<typeof openConnection>;
   /** See `watchTransport`. */
   provesReceipt: ReturnType<typeof watchTransport>;
   /** `isOwn`: false if this may be the reply to an earlier request for the same, so that another one will follow. */
@@ -75,10 +77,10 @@ const echoesRequest = (reply: Frame, request: Frame, key: string, { root_type }:
 const keyOf = (device: DeviceRecord, frame: Frame) =>
   ROOT_TYPE_GATEWAY in frame ? ROOT_TYPE_GATEWAY : getRootType(device);
 
-const isProgressOf = ({ request, isLate = false }: Pending, report: Frame) => {
+const isProgressOf = ({ request, isLate = false, connection }: Pending, report: Frame) => {
   const { device, progressCodes = [], isProgress } = request;
   const isKnownCode = progressCodes.includes(Number(report[keyOf(device, report)]));
-  return isKnownCode || !!isProgress?.(report, isLate);
+  return isKnownCode || !!isProgress?.(report, isLate || connection !== openConnection());
 };
 
 /** Bathroom controllers reply with the states of all outputs, whatever they were told to do. */
@@ -112,6 +114,7 @@ export function requestReply(request: DeviceRequest): Promise<Frame> {
     const entry: Pending = {
       request,
       isAccepted: false,
+      connection: openConnection(),
       provesReceipt: watchTransport(device, request.isOverNetwork),
       resolve: (reply, isOwn = true) => {
         entry.isAccepted = true;
