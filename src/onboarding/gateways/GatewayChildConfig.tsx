@@ -61,7 +61,7 @@ export function GatewayChildConfig({ route }: GatewayChildConfigProps) {
   useEffect(
     () => () => {
       endJoining();
-      leaveChildSetup();
+      void leaveChildSetup();
       dispatch(setShowButton(false));
       dispatch(resetGatewayReducer());
       FlagGlobalSensorWithoutHS.deviceSensorWithOutHSConfig = false;

@@ -229,7 +229,7 @@ test('a device that accepts its keys can be saved after “Try again”, althoug
 
 test('a device that accepts its keys is saved, although its reply is lost and the user leaves', async () => {
   await joinWithoutReply();
-  leaveChildSetup();
+  void leaveChildSetup();
   dispatch({ type: 'RESET_GATEWAY_REDUCER' });
   await jest.advanceTimersByTimeAsync(20_000);
   const address = addressOf(lamp.id);

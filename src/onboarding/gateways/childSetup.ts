@@ -1,5 +1,6 @@
 import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
 import { FlagGlobal } from '../../app/flags';
+import { sleep } from '../../app/helpers/async';
 import { equalVal } from '../../app/helpers/values';
 import { errorText } from '../../app/messages/errors';
 import { flashMessageShowError } from '../../app/messages/flash';
@@ -29,6 +30,7 @@ import {
 } from '../../device/lan/slices';
 import { resetListSerialNearby, updateInfoSerial } from '../../device/radio/slices';
 import { controlDeviceLan } from '../../device/reach/gateway';
+import { responds } from '../../device/reach/responds';
 import { MQTTControl } from '../../device/reach/send';
 import { extraOf } from '../../device/records/extraOf';
 import { getDeviceListByRootID } from '../../device/records/lookup';
@@ -334,13 +336,24 @@ export function onKeysSent(config: Frame) {
   if (setupWith) sent = { config, setupWith, setup: storeSetup(setupWith()) };
 }
 
-/** ms; a device may still reply after the user has left the page */
+/** ms; a device may still reply after the user has left the page, or request its keys again */
 const LATE_REPLY_TIMEOUT = 15_000;
+/** Afterwards, the device is saved even if its gateway doesn't respond. */
+const MAX_CHECKS = 20;
 
 /** Called when the user leaves the page. A device that may have accepted its keys is saved. */
-export function leaveChildSetup() {
+export async function leaveChildSetup() {
   const last = sent;
-  if (last) setTimeout(() => last === sent && saveUnconfirmedChild(), LATE_REPLY_TIMEOUT);
+  if (!last) return;
+  const hasGateway = last.config.gateway !== LanCmd.KEY_CONFIG_SENSOR_WITHOUT_HS;
+  const gateway = hasGateway && FlagGlobal.deviceGatewayConfig;
+  // Without a connection, the app wouldn't notice that the device still waits for its keys.
+  for (let checks = 0; gateway && checks < MAX_CHECKS && last === sent; checks++) {
+    if (await responds(gateway)) break;
+    await sleep(LATE_REPLY_TIMEOUT);
+  }
+  await sleep(LATE_REPLY_TIMEOUT);
+  if (last === sent) saveUnconfirmedChild();
 }
 
 /** The device has accepted its keys and address: registers it, or restores it if the user already has it. */
