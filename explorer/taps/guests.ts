@@ -31,11 +31,15 @@ const byOwner = (what: string, change: () => void): Event => ({
   },
 });
 
-/** Whether the phone knows that the user has the permission. It learns later what the owner has changed. */
-const isPermitted = ({ parts }: TestDevice) =>
-  Object.values(parts).every(({ record }) =>
+/**
+ * Whether the phone knows that the user has the permission for these parts. It learns later what the owner has changed, and
+ * sometimes for one record before the others.
+ */
+const isPermitted = ({ parts }: TestDevice, names = Object.keys(parts)) =>
+  names.every((part) =>
     currentDevices().some(
-      ({ name, permission }) => name === record && /control|all/.test(String(permission)),
+      ({ name, permission }) =>
+        name === parts[part]?.record && /control|all/.test(String(permission)),
     ),
   );
 
@@ -63,7 +67,7 @@ export const shared =
     ];
     return {
       ...subject,
-      isAllowed: () => isPermitted(subject),
+      isAllowed: (names) => isPermitted(subject, names),
       events: [...(subject.events ?? []), ...events],
     };
   };
@@ -92,7 +96,8 @@ export const sharedWithHours =
       await refresh();
       await wait(1000);
     }
-    const isAllowed = () => Date.now() < end && isPermitted(subject);
+    const isAllowed: TestDevice['isAllowed'] = (names) =>
+      Date.now() < end && isPermitted(subject, names);
     return { ...subject, prepare, isAllowed };
   };
 
@@ -110,7 +115,7 @@ export const inTheirHouse =
     });
     return {
       ...subject,
-      isAllowed: () => isPermitted(subject),
+      isAllowed: (names) => isPermitted(subject, names),
       events: [...(subject.events ?? []), leave],
     };
   };
