@@ -9,7 +9,7 @@ import {
 } from '../app';
 import type { Changes, State } from './changes';
 import { dataOf, loaded } from './entries';
-import { homeOf, other, request, rooms } from './house';
+import { firstRoomOf, other, request, rooms } from './house';
 
 const lock = () =>
   getAllDeviceByRoom(rooms()).find(({ name }) => name === 'Front door') as DeviceRecord;
@@ -34,8 +34,7 @@ const numberOf = (n: number) => String(1 + (n % 3));
 export const credentials: Changes = {
   title: 'codes of a lock',
   build(world) {
-    const [room] = homeOf(world).rooms;
-    if (room) world.place(newLock(world), room, ['Front door']);
+    world.place(newLock(world), firstRoomOf(world), ['Front door']);
   },
   prepare: async () => void (await addDataUnlock(lock(), credential('1', 'Ours'))),
   queries: () => [query() as never],

@@ -2,7 +2,16 @@ import { wallGate } from '../../simulator/devices/gates';
 import { setMeta } from '../../simulator/server/devices';
 import { type DeviceRecord, gateRows, getAllDeviceByRoom } from '../app';
 import type { Changes, State } from './changes';
-import { flip, homeOf, other, request, rooms, rowId, untilNothingIsUnderWay } from './house';
+import {
+  firstRoomOf,
+  flip,
+  homeOf,
+  other,
+  request,
+  rooms,
+  rowId,
+  untilNothingIsUnderWay,
+} from './house';
 
 const NAME = 'Gate';
 const KEY = 'gate_sensor_type';
@@ -25,10 +34,8 @@ async function storedTypes() {
 export const gateSensors: Changes = {
   title: 'sensors of a gate',
   build(world) {
-    const house = homeOf(world);
-    const [room] = house.rooms;
-    if (!room) return;
-    world.addDevice(house, room, wallGate, [NAME]);
+    const room = firstRoomOf(world);
+    world.addDevice(homeOf(world), room, wallGate, [NAME]);
     const row = room.rows.find(({ name }) => name === NAME);
     setMeta(world, String(row?.id), KEY, '0,1');
   },

@@ -13,7 +13,17 @@ import {
 } from '../app';
 import type { Changes, State, Use, Wish } from './changes';
 import { dataOf, entryAt, loaded } from './entries';
-import { flag, flip, homeOf, ids, other, request, rooms, untilNothingIsUnderWay } from './house';
+import {
+  firstRoomOf,
+  flag,
+  flip,
+  homeOf,
+  ids,
+  other,
+  request,
+  rooms,
+  untilNothingIsUnderWay,
+} from './house';
 
 const LAMPS = ['Beam', 'Mirror', 'Shelf'];
 const lampNamed = (name: string) => getAllDeviceByRoom(rooms()).find((one) => one.name === name);
@@ -48,10 +58,8 @@ async function replaceRecord(change: (one: Automation) => Wish) {
 export const gatewayLamps: Changes = {
   title: 'automation of a gateway',
   build(world) {
-    const house = homeOf(world);
-    const [room] = house.rooms;
-    if (!room) return;
-    const { add } = addGateway(world, house, room, newGateway, 'Gateway');
+    const room = firstRoomOf(world);
+    const { add } = addGateway(world, homeOf(world), room, newGateway, 'Gateway');
     for (const name of LAMPS) add(meshSwitch, room, [name]);
   },
   async prepare() {

@@ -7,7 +7,7 @@ import {
   server,
 } from '../app';
 import type { Changes, State, Use } from './changes';
-import { homeOf, rooms } from './house';
+import { firstRoomOf, homeOf, rooms } from './house';
 
 const SENSORS = ['Stairs', 'Landing'];
 const sensorNamed = (name: string) => getAllDeviceByRoom(rooms()).find((one) => one.name === name);
@@ -34,10 +34,9 @@ export const links: Changes = {
   title: 'links with sensors',
   build(world) {
     const house = homeOf(world);
-    const [room] = house.rooms;
+    const room = firstRoomOf(world);
     const hoa = world.accounts.find(({ name }) => name === 'Hoa');
     if (hoa) world.addHouse(hoa, { name: 'Flat', address: 'Hue' });
-    if (!room) return;
     const { state } = world.addDevice(house, room, linkedSwitch, ['Steps']);
     // The app has saved that the light has links with sensors.
     for (const { name, more } of room.rows)

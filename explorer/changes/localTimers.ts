@@ -21,7 +21,7 @@ import { disturb } from '../taps/faults';
 import { connectGateway, entersLanMode } from '../taps/lan';
 import type { Changes, Wish } from './changes';
 import { describeList, gone, keysOf } from './entries';
-import { flip, homeOf, rooms } from './house';
+import { firstRoomOf, flip, homeOf, rooms } from './house';
 import { timerName, timerUses } from './timerUses';
 
 // Timers that a gateway or a device with a clock stores and runs. No server is involved.
@@ -100,9 +100,7 @@ const timersOf = ({ title, host, build, codes, stored, prepare, events }: Keeper
     title,
     isOnDevice: true,
     build(world) {
-      const house = homeOf(world);
-      const [room] = house.rooms;
-      if (room) keeper = build(world, house, room);
+      keeper = build(world, homeOf(world), firstRoomOf(world));
       running = 0;
     },
     async prepare() {

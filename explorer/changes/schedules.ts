@@ -16,8 +16,8 @@ import {
   updateAlarmThief,
 } from '../app';
 import type { Changes, Use } from './changes';
-import { dataOf, describeList, entryAt, gone, keysOf, loaded } from './entries';
-import { flip, homeOf, other, request, rooms, untilNothingIsUnderWay } from './house';
+import { dataOf, describeList, entryAt, gone, keysOf, loaded, turning } from './entries';
+import { firstRoomOf, flip, homeOf, other, request, rooms, untilNothingIsUnderWay } from './house';
 
 const alarm = () =>
   getAllDeviceByRoom(rooms()).find(({ name }) => name === 'Siren') as DeviceRecord;
@@ -41,18 +41,11 @@ const periodOf = (n: number, odd: 0 | 1) => ({
 });
 
 const usesOf = (title: string, at: number): Record<string, Use> => ({
-  [`turns ${title} on or off`]: {
-    way: 'direct',
-    tap() {
-      const schedule = entryAt(schedules(), at);
-      if (!schedule) return undefined;
-      const next = flip(schedule.active);
-      return {
-        wish: keysOf(nameOf(schedule), schedule.id, next),
-        act: () => activateAlarmThief(alarm().id, schedule, next === '1'),
-      };
-    },
-  },
+  [`turns ${title} on or off`]: turning(
+    () => entryAt(schedules(), at),
+    nameOf,
+    (schedule, isActive) => activateAlarmThief(alarm().id, schedule, isActive),
+  ),
   [`deletes ${title}`]: {
     way: 'busy',
     load: () => loadNow(query()),
@@ -72,8 +65,7 @@ const usesOf = (title: string, at: number): Record<string, Use> => ({
 export const alarmSchedules: Changes = {
   title: 'schedules of an alarm system',
   build(world) {
-    const [room] = homeOf(world).rooms;
-    if (room) world.addDevice(homeOf(world), room, oldAntiTheftAlarm, ['Siren', 'Siren lamp']);
+    world.addDevice(homeOf(world), firstRoomOf(world), oldAntiTheftAlarm, ['Siren', 'Siren lamp']);
   },
   async prepare() {
     await addAlarmThief(alarm().id, entriesOf(periodOf(6, 0)));

@@ -11,7 +11,7 @@ import {
 } from '../app';
 import type { Changes, State } from './changes';
 import { listOf } from './entries';
-import { homeOf, ids, other, roomById } from './house';
+import { firstRoomOf, homeOf, ids, other, roomById } from './house';
 import { to } from './shares';
 
 /** Number of switches in the room, with three lamps each */
@@ -31,13 +31,10 @@ const isFor = ({ guest: { name } }: { guest: { name: string } }) => name === gue
 export const sharedRooms: Changes = {
   title: 'shares of a room',
   build(world) {
-    const house = homeOf(world);
-    const [living] = house.rooms;
-    if (!living) return;
     for (let number = 1; number <= SWITCHES; number++)
       world.addDevice(
-        house,
-        living,
+        homeOf(world),
+        firstRoomOf(world),
         wallSwitch,
         ['a', 'b', 'c'].map((letter) => `Lamp ${number}${letter}`),
       );

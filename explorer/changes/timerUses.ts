@@ -1,7 +1,6 @@
 import { activateTimer, deleteTimers, saveTimer } from '../app';
 import type { Use } from './changes';
-import { entryAt, gone, keysOf } from './entries';
-import { flip } from './house';
+import { entryAt, gone, turning } from './entries';
 
 type Lamp = Parameters<typeof saveTimer>[0];
 type Draft = Parameters<typeof saveTimer>[1];
@@ -28,18 +27,11 @@ interface TimerPage {
 export function timerUses(page: TimerPage): Record<string, Use> {
   const { host, lamp, timers, load, repeatAt, change } = page;
   const usesOf = (title: string, at: number): Record<string, Use> => ({
-    [`turns ${title} on or off`]: {
-      way: 'direct',
-      tap() {
-        const timer = entryAt(timers(), at);
-        if (!timer) return undefined;
-        const next = flip(timer.active);
-        return {
-          wish: keysOf(timerName(timer), timer.id, next),
-          act: change(() => activateTimer(lamp(), timer, next === '1')),
-        };
-      },
-    },
+    [`turns ${title} on or off`]: turning(
+      () => entryAt(timers(), at),
+      timerName,
+      (timer, isActive) => change(() => activateTimer(lamp(), timer, isActive))(),
+    ),
     [`deletes ${title}`]: {
       way: 'direct',
       tap() {
