@@ -5,7 +5,7 @@ import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes/changeDevice';
 import { getDeviceInfoApi } from '../device/changes/inDevice';
-import { fetchListRoom } from '../device/house/loading';
+import { reloadInBackground } from '../device/house/loading';
 import { FunctionCustom } from '../device/kinds/FunctionCustom';
 import { extraOf } from '../device/records/extraOf';
 import { getDeviceById } from '../device/records/lookup';
@@ -41,7 +41,7 @@ async function checkRights({ id }: DeviceRecord) {
   if (JSON.stringify(rights) === JSON.stringify(rightsIn(device))) return;
   appStore.dispatch(changeDevice(device, rights));
   // In a shared house, the permissions for all devices have changed.
-  if (isMemberOfSharedHouse()) appStore.dispatch(fetchListRoom({ isBackground: true }));
+  if (isMemberOfSharedHouse()) reloadInBackground();
 }
 
 /** Doors, gates, locks and cameras */

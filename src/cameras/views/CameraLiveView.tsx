@@ -1,9 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { fetchListRoom } from '../../device/house/loading';
+import { reloadInBackground } from '../../device/house/loading';
 import { hasCameraSdk } from '../../device/records/cameraInfo';
 import { CameraVideo, cameraSdk } from '../../platform/cameraSdk';
 import type { FailureReason } from '../../platform/cameraSdk/types';
@@ -81,8 +80,7 @@ function Video({ camera, recording, onPicture, onFail, ...sound }: CameraLiveVie
           setFailure(reason);
           if (reason === 'offline') setCameraOnline(camera.uuid, false);
           // The owner may have changed the password on another phone.
-          if (reason === 'password' && failure !== reason)
-            appStore.dispatch(fetchListRoom({ isBackground: true }));
+          if (reason === 'password' && failure !== reason) reloadInBackground();
           onFail?.(reason);
         }}
         style={StyleSheet.absoluteFill}

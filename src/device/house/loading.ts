@@ -141,7 +141,7 @@ async function loadHouses(options: LoadOptions, signal: AbortSignal, dispatch: D
     const isNotOwned = NOT_OWNED.includes(messageOf(error));
     if (!isNotOwned) dispatch(setLoadError(error));
     if (failureOf(error) === 'temporary') {
-      retry = setTimeout(() => dispatch(fetchListRoom({ isBackground: true })), retryDelay);
+      retry = setTimeout(reloadInBackground, retryDelay);
       retryDelay = Math.min(retryDelay * 2, MAX_RETRY_DELAY);
       if (options.isBackground) return;
     }

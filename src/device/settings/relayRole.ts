@@ -4,11 +4,10 @@ import { ifStillHere } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { change } from '../../app/server/change';
 import { ApiUrlTable } from '../../app/server/urls';
-import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { inDevice } from '../changes/inDevice';
-import { fetchListRoom } from '../house/loading';
+import { reloadInBackground } from '../house/loading';
 import { getDeviceListByRootID } from '../records/lookup';
 import { requestOrThrow, sendOrConfirm } from './send';
 
@@ -44,7 +43,7 @@ export async function setRelayRole(
   } catch (error) {
     // The sensor hasn't changed, so restore the previous visibility.
     await show(sensor, !isShown).catch(ignoreFailure);
-    appStore.dispatch(fetchListRoom({ isBackground: true }));
+    reloadInBackground();
     throw error;
   }
   if (isShown) explain();
