@@ -68,4 +68,5 @@ export const addStreamCamera: JobType<NewCamera, string> = {
     if (added) await deleteDeviceRoot(added.root_id);
   },
   title: ({ name }) => translate('job.saveDevice', { name }),
+  addsDeviceTo: ({ houseId }) => houseId,
 };

@@ -70,6 +70,7 @@ export const saveDevice: JobType<UnsavedDevice, DeviceRecord[]> = {
         num_device: FunctionCustom.getNumBtnByRootId(rootId),
       }),
     }),
+  addsDeviceTo: ({ houseId }) => houseId,
 };
 
 /** New devices of the current house that are not saved yet. */
