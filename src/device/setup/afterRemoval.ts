@@ -21,13 +21,15 @@ interface Removal {
   jobs: readonly PlannedJob[];
 }
 
-/** The latest removal of these devices, until its outcome is known or the app is closed */
 interface Removing {
   /** Whether the server has confirmed it. Undefined if the reply is lost. */
   reply: Promise<boolean | undefined>;
+  /** What the features do */
   finish: () => unknown;
+  /** What else is left to do if the reply is lost */
   finishLate: () => unknown;
 }
+/** The latest removal of each group of devices, until its outcome is known or the app is closed */
 const removing = new Map<string, Removing>();
 
 async function areGone({ rootIds, houseId = '' }: Removal) {
