@@ -5,6 +5,8 @@ const OFF = 0;
 const BY_LEVEL = 1;
 const BY_PERCENT = 2;
 const SWINGING = 3;
+/** The mode of ceiling fans that follows the room temperature */
+const SMART = 4;
 
 export interface WifiFanState {
   mode: number;
@@ -75,7 +77,6 @@ export const wifiFan: Model<WifiFanState> = {
 export interface OwnFanState extends IrHubState {
   run: Frame;
   buzz: number;
-  auto: number;
   /** Tenths of a degree. */
   thresholds: [number, number, number];
   temp: number;
@@ -83,9 +84,9 @@ export interface OwnFanState extends IrHubState {
   stopsAfter: number;
 }
 
-const smart = ({ auto, thresholds }: OwnFanState) => {
+const smart = ({ run, thresholds }: OwnFanState) => {
   const [thresh1, thresh2, thresh3] = thresholds;
-  return { auto, thresh1, thresh2, thresh3 };
+  return { auto: run.mode === SMART ? 1 : 0, thresh1, thresh2, thresh3 };
 };
 
 const run: Answer<OwnFanState> = ({ state }, frame) => {
@@ -105,7 +106,6 @@ export const ceilingFan: Model<OwnFanState> = {
     ...newIrHub(),
     run: { mode: OFF, lv: 0, pcn: 0, swing: 0, lamp: 0 },
     buzz: 1,
-    auto: 0,
     thresholds: [260, 280, 300],
     temp: 272,
     stopsAfter: 0,
@@ -133,7 +133,8 @@ export const ceilingFan: Model<OwnFanState> = {
     },
     25: run,
     27: ({ state }, { auto, thresh1, thresh2, thresh3 }) => {
-      state.auto = Number(auto);
+      if (auto) state.run.mode = SMART;
+      else if (state.run.mode === SMART) state.run.mode = OFF;
       state.thresholds = [thresh1, thresh2, thresh3].map(Number) as OwnFanState['thresholds'];
       return smart(state);
     },
