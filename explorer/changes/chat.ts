@@ -10,17 +10,15 @@ const count = (texts: readonly string[]): State => {
     if (TEXT.test(text)) state[text] = [state[text], '1'].filter(Boolean).join();
   return state;
 };
-const shown = () => {
-  const { pages = [] } = dataOf(historyQuery('shop') as never) as {
-    pages?: { isOwn: boolean; text?: string }[][];
-  };
-  return pages.flat().flatMap(({ isOwn, text }) => (isOwn && text ? [text] : []));
-};
+const shown = () =>
+  (dataOf(historyQuery('shop'))?.pages ?? [])
+    .flat()
+    .flatMap(({ isOwn, text }) => (isOwn && text ? [text] : []));
 const ask = (text: string) => addJob(sendMessage, { chat: 'shop', text, images: [] });
 
 export const chat: Changes = {
   title: 'chat',
-  queries: () => [historyQuery('shop') as never],
+  queries: () => [historyQuery('shop')],
   shown: () => count(shown()),
   stored: async () => {
     const room = shopRoomOf(server.world, accountOf('Lan Tran'));

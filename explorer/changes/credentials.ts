@@ -8,14 +8,14 @@ import {
   loadNow,
 } from '../app';
 import type { Changes, State } from './changes';
-import { dataOf, loaded } from './entries';
+import { listOf, loaded } from './entries';
 import { firstRoomOf, other, request, rooms } from './house';
 
 const lock = () =>
   getAllDeviceByRoom(rooms()).find(({ name }) => name === 'Front door') as DeviceRecord;
 const query = () => credentialsQuery(lock());
 type Credential = ReturnType<typeof all>[number];
-const all = () => dataOf(query() as never) as { id: string; unlock_id: string; name: string }[];
+const all = () => listOf(query());
 const describe = (list: readonly Credential[]): State =>
   Object.fromEntries(list.map(({ unlock_id, name }) => [`code ${unlock_id}`, name]));
 const credential = (unlock_id: string, name: string) => ({
@@ -37,9 +37,9 @@ export const credentials: Changes = {
     world.place(newLock(world), firstRoomOf(world), ['Front door']);
   },
   prepare: async () => void (await addDataUnlock(lock(), credential('1', 'Ours'))),
-  queries: () => [query() as never],
+  queries: () => [query()],
   shown: () => describe(all()),
-  stored: async () => describe((await loaded(query() as never)) as Credential[]),
+  stored: async () => describe(await loaded(query())),
   uses: {
     'adds or renames a code': {
       way: 'busy',

@@ -12,7 +12,7 @@ import {
   updateActive,
 } from '../app';
 import type { Changes, State, Use, Wish } from './changes';
-import { dataOf, entryAt, loaded } from './entries';
+import { entryAt, listOf, loaded } from './entries';
 import {
   firstRoomOf,
   flag,
@@ -27,7 +27,7 @@ import {
 
 const LAMPS = ['Beam', 'Mirror', 'Shelf'];
 const lampNamed = (name: string) => getAllDeviceByRoom(rooms()).find((one) => one.name === name);
-const automations = () => dataOf(automationsQuery());
+const automations = () => listOf(automationsQuery());
 type Automation = ReturnType<typeof automations>[number];
 
 /** `type` of a command for several lamps, which belongs to the first of them */
@@ -75,9 +75,9 @@ export const gatewayLamps: Changes = {
       condition,
     });
   },
-  queries: () => [automationsQuery() as never],
+  queries: () => [automationsQuery()],
   shown: () => describe(automations()),
-  stored: async () => describe((await loaded(automationsQuery() as never)) as Automation[]),
+  stored: async () => describe(await loaded(automationsQuery())),
   uses: {
     ...Object.fromEntries(
       LAMPS.slice(0, 2).map((name) => [
@@ -108,7 +108,7 @@ export const gatewayLamps: Changes = {
         // The editor creates the combined command again, for the lamps that are left.
         const actions = automationSteps(getListAction(known));
         const { active: _, ...edited } = { ...known, name: `Morning ${n}`, actions };
-        return { wish: { name: edited.name }, act: () => saveAutomation(edited as never) };
+        return { wish: { name: edited.name }, act: () => saveAutomation(edited) };
       },
     },
   },

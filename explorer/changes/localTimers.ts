@@ -117,7 +117,7 @@ const timersOf = ({ title, host, build, codes, stored, prepare, events }: Keeper
     },
     open: () =>
       RootNavigator.navigate(routes.KEY_NAME_LIST_ALARM as never, { deviceId: lampId } as never),
-    queries: () => [hostTimersQuery(lampId) as never],
+    queries: () => [hostTimersQuery(lampId)],
     shown: () => describeList(timers(), timerName),
     stored: async () => describeList(stored(keeper), timerName),
     uses: timerUses({ host, lamp, timers, load: reload, repeatAt, change: onPage }),

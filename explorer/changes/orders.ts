@@ -15,25 +15,22 @@ import {
   type StoreProduct,
 } from '../app';
 import type { Changes, State } from './changes';
-import { dataOf } from './entries';
+import { listOf } from './entries';
 
 const [lamp] = productsOf('') as unknown as StoreProduct[];
 const keyOf = (num: number) => `new order of ${num} × ${lamp?.name_products}`;
-interface Ordered {
-  products?: readonly { num?: unknown }[];
-}
+const known = () => listOf(ordersQuery);
 /** Each order has another number of pieces. Those from before have less. */
 const FIRST = 50;
-const describe = (list: readonly Ordered[]): State => {
+const describe = (list: ReturnType<typeof known>): State => {
   const state: State = {};
-  for (const { products = [] } of list) {
-    const num = products.reduce((sum, one) => sum + Number(one.num), 0);
+  for (const { products } of list) {
+    const num = (products ?? []).reduce((sum, one) => sum + Number(one.num), 0);
     const key = keyOf(num);
     if (num >= FIRST) state[key] = [state[key], '1'].filter(Boolean).join();
   }
   return state;
 };
-const known = () => dataOf(ordersQuery as never) as Ordered[];
 
 const to = {
   name: 'Lan',
@@ -57,7 +54,7 @@ async function order() {
     shop: group.agency,
     total: group.totalMoney,
     popup_id: null,
-    earlier: earlierOrders(known() as never),
+    earlier: earlierOrders(known()),
   };
   requireAccepted(await addJob(placeOrder, placed));
 }
@@ -68,9 +65,9 @@ export const shop: Changes = {
     await getCart(currentUser()?.id ?? '');
     await loadNow(ordersQuery);
   },
-  queries: () => [ordersQuery as never],
+  queries: () => [ordersQuery],
   shown: () => describe(known()),
-  stored: async () => describe((await loadNow(ordersQuery)) as Ordered[]),
+  stored: async () => describe(await loadNow(ordersQuery)),
   uses: {
     'orders some lamps': {
       way: 'busy',

@@ -20,7 +20,7 @@ export const profile: Changes = {
   title: 'profile',
   queries: () => [{ queryKey: ['profile'], queryFn: getProfileUser } as never],
   shown: () => describe(me()),
-  stored: async () => describe(accountOf('Lan Tran') as never),
+  stored: async () => describe(accountOf('Lan Tran')),
   uses: {
     'changes their birthday': {
       way: 'direct',

@@ -1,12 +1,12 @@
 import { collectionsQuery, loadNow, saveScenes } from '../app';
 import type { Changes, State } from './changes';
-import { dataOf, loaded } from './entries';
+import { listOf, loaded } from './entries';
 import { lamp } from './house';
 
-type Entry = { button?: unknown; actions?: readonly { action: unknown }[] };
+const entries = () => listOf(collectionsQuery());
 const KEYS = [5, 6];
 /** The scenes of each key. If the server had two entries for a key, both would run. */
-function describe(list: readonly Entry[]): State {
+function describe(list: ReturnType<typeof entries>): State {
   const state: State = {};
   for (const { button, actions = [] } of list) {
     const key = `new key ${button}`;
@@ -20,9 +20,9 @@ function describe(list: readonly Entry[]): State {
 export const sceneButtons: Changes = {
   title: 'scene buttons',
   prepare: async () => void (await saveScenes(lamp(), 6, [{ id: 1, name: 'Early' }])),
-  queries: () => [collectionsQuery() as never],
-  shown: () => describe(dataOf(collectionsQuery() as never) as Entry[]),
-  stored: async () => describe((await loaded(collectionsQuery() as never)) as Entry[]),
+  queries: () => [collectionsQuery()],
+  shown: () => describe(entries()),
+  stored: async () => describe(await loaded(collectionsQuery())),
   uses: Object.fromEntries(
     KEYS.map((key) => [
       `chooses the scene of key ${key}`,

@@ -8,7 +8,6 @@ import {
   getAllDeviceByRoom,
   isPair,
   loadNow,
-  type Query,
   schedulesQuery,
   type ThiefEntry,
   type ThiefSchedule,
@@ -16,16 +15,15 @@ import {
   updateAlarmThief,
 } from '../app';
 import type { Changes, Use } from './changes';
-import { dataOf, describeList, entryAt, gone, keysOf, loaded, turning } from './entries';
+import { describeList, entryAt, gone, keysOf, listOf, loaded, turning } from './entries';
 import { firstRoomOf, flip, homeOf, other, request, rooms, untilNothingIsUnderWay } from './house';
 
 const alarm = () =>
   getAllDeviceByRoom(rooms()).find(({ name }) => name === 'Siren') as DeviceRecord;
 const query = () => schedulesQuery(alarm().id);
 const withId = (schedule: ThiefSchedule) => ({ ...schedule, id: schedule.alarm_slot });
-const schedules = () => dataOf(query()).filter(isPair).map(withId);
-const stored = async () =>
-  (await loaded(query() as never as Query<ThiefEntry[]>)).filter(isPair).map(withId);
+const schedules = () => listOf(query()).filter(isPair).map(withId);
+const stored = async () => (await loaded(query())).filter(isPair).map(withId);
 
 /** Added schedules start at an odd minute. */
 function nameOf({ alarm: [start, stop] }: ThiefSchedule) {
@@ -71,7 +69,7 @@ export const alarmSchedules: Changes = {
     await addAlarmThief(alarm().id, entriesOf(periodOf(6, 0)));
     await addAlarmThief(alarm().id, entriesOf(periodOf(7, 0)));
   },
-  queries: () => [query() as never],
+  queries: () => [query()],
   shown: () => describeList(schedules(), nameOf),
   stored: async () => describeList(await stored(), nameOf),
   uses: {

@@ -39,7 +39,7 @@ export const sharedRooms: Changes = {
         ['a', 'b', 'c'].map((letter) => `Lamp ${number}${letter}`),
       );
   },
-  queries: () => [sharedDevicesQuery as never],
+  queries: () => [sharedDevicesQuery],
   shown: () => lampsIn(shared()),
   stored: async () => lampsIn(server.world.shares.filter(isFor).map(({ row }) => row)),
   uses: {
