@@ -32,8 +32,9 @@ import { resetListSerialNearby, updateInfoSerial } from '../../device/radio/slic
 import { controlDeviceLan } from '../../device/reach/gateway';
 import { responds } from '../../device/reach/responds';
 import { MQTTControl } from '../../device/reach/send';
+import { checkOnline } from '../../device/records/DeviceStatus';
 import { extraOf } from '../../device/records/extraOf';
-import { getDeviceListByRootID } from '../../device/records/lookup';
+import { getDeviceById, getDeviceListByRootID } from '../../device/records/lookup';
 import {
   getTopicPubByTopicSub,
   getTopicSub,
@@ -338,8 +339,12 @@ export function onKeysSent(config: Frame) {
 
 /** ms; a device may still reply after the user has left the page, or request its keys again */
 const LATE_REPLY_TIMEOUT = 15_000;
-/** Afterwards, the device is saved even if its gateway doesn't respond. */
-const MAX_CHECKS = 20;
+
+/** Whether a device of the current house responds. Doesn't ask it while it's shown as offline. */
+async function isReachable({ id }: DeviceRecord) {
+  const device = getDeviceById(id);
+  return !!device && checkOnline(device) && responds(device);
+}
 
 /** Called when the user leaves the page. A device that may have accepted its keys is saved. */
 export async function leaveChildSetup() {
@@ -347,11 +352,8 @@ export async function leaveChildSetup() {
   if (!last) return;
   const hasGateway = last.config.gateway !== LanCmd.KEY_CONFIG_SENSOR_WITHOUT_HS;
   const gateway = hasGateway && FlagGlobal.deviceGatewayConfig;
-  // Without a connection, the app wouldn't notice that the device still waits for its keys.
-  for (let checks = 0; gateway && checks < MAX_CHECKS && last === sent; checks++) {
-    if (await responds(gateway)) break;
-    await sleep(LATE_REPLY_TIMEOUT);
-  }
+  // Without its gateway, the app wouldn't notice that the device still waits for its keys.
+  while (gateway && last === sent && !(await isReachable(gateway))) await sleep(LATE_REPLY_TIMEOUT);
   await sleep(LATE_REPLY_TIMEOUT);
   if (last === sent) saveUnconfirmedChild();
 }
