@@ -17,7 +17,10 @@ export function watchShown(
   isSlow: () => boolean,
 ) {
   let count = 0;
-  /** Whether the device has done everything that the user has decided recently, and can tell the app when it's asked */
+  /**
+   * Whether the device has done everything that the user has decided recently, and can tell the app when it's asked. If
+   * someone else has done it, the user's command may be lost.
+   */
   const isDone = () => {
     const all = Object.keys(parts).flatMap((part) => decisions.latest(part) ?? []);
     const latest = Math.max(...all.map(({ time }) => time));
@@ -28,7 +31,10 @@ export function watchShown(
     return (
       !isPress &&
       !reportsOnce &&
-      recent.every(({ part, wish, wasDone }) => wish && wish === parts[part]?.real() && !wasDone)
+      recent.every(({ part, wish, wasDone, time }) => {
+        const isByOthers = (decisions.latestByOthers(part)?.time ?? 0) > time;
+        return wish && wish === parts[part]?.real() && !wasDone && !isByOthers;
+      })
     );
   };
   return () => {
