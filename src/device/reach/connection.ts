@@ -32,11 +32,14 @@ export function houseConnection({ socket, tcp }: RootState = appStore.getState()
 export const isHouseConnected = (state?: RootState): boolean =>
   ['broker', 'gateway'].includes(houseConnection(state));
 
-/** The connection to the gateway in LAN mode, otherwise to the broker. It may be broken without having been closed. */
-export function openConnection() {
-  const { socket, tcp } = appStore.getState();
-  return tcp?.socket ?? (socket.socket?.isConnected() ? socket.socket : undefined);
+/** The connection to the broker, if it's open. It may be broken without having been closed. */
+export function brokerConnection() {
+  const { socket } = appStore.getState().socket;
+  return socket?.isConnected() ? socket : undefined;
 }
+
+/** The connection to the gateway in LAN mode, otherwise to the broker */
+export const openConnection = () => appStore.getState().tcp?.socket ?? brokerConnection();
 
 /**
  * Changes whenever the app is in contact with the device again: after an outage of the device, or of the phone's connection.
