@@ -5,7 +5,6 @@ import {
   COLLECTION_BASE,
   COLLECTION_BASE_V2,
   COLLECTION_TIMER,
-  DELAY_COLLECTION,
   TYPE_COLLECTION_AUTO_AND,
   TYPE_COLLECTION_AUTO_LAN,
   TYPE_COLLECTION_AUTO_OR,
@@ -53,6 +52,7 @@ import {
   type Condition,
   type DeviceStep,
   deviceIdOf,
+  isDelay,
   isScene,
   NO_DEVICE,
   newKey,
@@ -99,8 +99,7 @@ export function getListAction(collection: CollectionRecord): Step[] {
     const { id, type = '', action, name = '', device_id } = stored;
     const key = newKey();
     const id_action = isOfScene ? id : undefined;
-    if (equalVal(type, DELAY_COLLECTION))
-      return [{ key, seconds: Number(action) || 0, id_action: id }];
+    if (isDelay(stored)) return [{ key, seconds: Number(action) || 0, id_action: id }];
     if (equalVal(type, COMBINED_COMMAND)) return [];
     if (equalVal(device_id ?? '', NO_DEVICE))
       return type === COLLECTION_AVAILABLE ? [{ key, scene: { id: action, name } }] : [];

@@ -1,4 +1,4 @@
-import { COLLECTION_BASE_V2, DELAY_COLLECTION } from '../app/constants/collections';
+import { COLLECTION_BASE_V2 } from '../app/constants/collections';
 import { sleep } from '../app/helpers/async';
 import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
@@ -27,7 +27,7 @@ import { ignoreFailure } from '../platform/ignoreFailure';
 import { COMBINED_COMMAND } from './gatewayCommands';
 import { mergerActionsControlSim } from './mergerActionsControlSim';
 import { checkMergeCmdBle, checkMergeCmdSIM } from './merging';
-import type { CollectionAction, CollectionRecord } from './records';
+import { type CollectionAction, type CollectionRecord, isDelay } from './records';
 
 interface Message {
   device: DeviceRecord;
@@ -130,7 +130,6 @@ function watchReplies(isOverNetwork: (device: DeviceRecord) => boolean) {
   };
 }
 
-const isDelay = ({ type }: CollectionAction) => equalVal(type, DELAY_COLLECTION);
 /** Whether a step is a command to one device. The scene also contains each step of a combined command on its own. */
 const isOwn = ({ type, device }: CollectionAction) => !!device && !equalVal(type, COMBINED_COMMAND);
 

@@ -144,7 +144,7 @@ describe('live video', () => {
   });
 
   test('loads a password that was changed on another phone, but only once', () => {
-    const load = jest.spyOn(loading, 'fetchListRoom').mockReturnValue({ type: '' } as never);
+    const load = jest.spyOn(loading, 'reloadInBackground').mockImplementation(() => {});
     show(<CameraLiveView camera={key} />);
     for (let attempt = 0; attempt < 3; attempt++) act(() => video().onFail('password'));
     expect(load).toHaveBeenCalledTimes(1);

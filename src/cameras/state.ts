@@ -94,6 +94,7 @@ function followSdkStates() {
     },
   );
 }
+
 /** ms */
 const RETRY_INTERVAL = 20_000;
 let retries: ReturnType<typeof setInterval> | undefined;

@@ -125,7 +125,7 @@ export const unlinkRemovedDevice: JobType<Unlinking> = {
     isKnown ? translate('job.unlinkRemovedDevice', { name, device: deviceName }) : undefined,
 };
 
-/** Deletes the links of a removed device from all others, at once or as soon as they respond. */
+/** Deletes the links of a device from all others once it was removed, or as soon as they respond. */
 export function unlinkingOf(device: DeviceRecord): PlannedJob[] {
   const removed = describe(device);
   const all = currentDevices();
