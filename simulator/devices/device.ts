@@ -1,6 +1,7 @@
 import { type Keys, keysOfId, openJson, seal } from '../ciphers';
 import { replyDelayOf, toJson } from '../forms';
 import { SLOW, type Steps } from '../steps';
+import { isWrongPassword } from './receivedSettings';
 
 /** A command or a reply. Its code is in the member named after the device's kind, for example `{ wallsw3: 105 }`. */
 export type Frame = Record<string, unknown>;
@@ -149,7 +150,10 @@ export class Device<S = any> {
 
   private act(frame: Frame) {
     const code = frame[this.frameKey] as number;
-    if (code === SET_WIFI && frame.ssid) return this.changeWifi(String(frame.ssid));
+    if (code === SET_WIFI && frame.ssid)
+      return this.changeWifi(
+        isWrongPassword(String(frame.pass ?? '')) ? this.ssid : String(frame.ssid),
+      );
     if (code === (this.model.resetCode ?? RESET)) return this.reset();
     const result = this.model.answers[code]?.(this, frame);
     if (result && 'next' in result && typeof result.next === 'function')
@@ -160,8 +164,8 @@ export class Device<S = any> {
   /** How the device behaves once it has joined another Wi-Fi. */
   private behaviourAfterChange?: Behaviour;
 
-  /** Moves the device to another Wi-Fi. It is offline until it has joined. */
-  private changeWifi(ssid: string) {
+  /** Moves the device to another Wi-Fi, or back to its own if it can't join that. It is offline until it has joined. */
+  private changeWifi(ssid: string | undefined) {
     // A second command may arrive while the device is still joining.
     const behaviour = this.behaviourAfterChange ?? this.behaviour;
     this.behaviourAfterChange = behaviour;

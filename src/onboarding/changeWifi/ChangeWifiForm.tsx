@@ -64,15 +64,21 @@ export function ChangeWifiForm({ devices, wifi, onDone }: ChangeWifiFormProps) {
       Object.fromEntries(devices.filter(hasJoined).map(({ id }) => [id, 'joined' as const])),
     );
     setSentName(name);
+    let failure: unknown;
+    const fail = (error: unknown): WifiChange => {
+      failure = error;
+      return 'offline';
+    };
     const results = await Promise.all(
       devices.map(async (device) => {
         if (hasJoined(device)) return 'joined';
-        const result = await setWifi(device, name, wifiPass);
+        const result = await setWifi(device, name, wifiPass).catch(fail);
         setShownResults((others) => ({ ...others, [device.id]: result }));
         return result;
       }),
     );
     if (results.includes('joined')) saveWifi(name, wifiPass).catch(ignoreFailure);
+    if (failure) throw failure;
     const devicesWith = (result: WifiChange) =>
       devices.filter((_, index) => results[index] === result).map(latestRecord);
     const report = (text: TextKey, about: readonly DeviceRecord[]) =>
@@ -82,7 +88,7 @@ export function ChangeWifiForm({ devices, wifi, onDone }: ChangeWifiFormProps) {
     if (offline.length > 0 && isOpen.current && offline.every(isOwenDevice))
       void offerNewSetup(offline);
     else if (offline.length > 0) report('changeWifi.offline', offline);
-    if (unchanged.length + offline.length > 0) return;
+    if (unchanged.length + offline.length > 0 || results.includes('replaced')) return;
     flashMessageShowNotification(
       translate('changeWifi.joined', { name }),
       namesOf(devices),
