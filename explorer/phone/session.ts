@@ -12,12 +12,12 @@ import {
   currentUser,
   encryptUserId,
   FlagGlobal,
+  keepJobs,
   logout,
   queryClient,
   refreshPermissions,
   restoreServers,
   server,
-  setJobs,
   signInLan,
   startServer,
   startWorld,
@@ -100,7 +100,7 @@ export async function startSession(build: (world: World) => void) {
   report();
   forgetMessages();
   queryClient.clear();
-  appStore.dispatch(setJobs([]));
+  await keepJobs([]);
   sessions++;
   jest.setSystemTime(FIRST_START + sessions * WEEK);
   startWorld((world) => {
