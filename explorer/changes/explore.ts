@@ -5,6 +5,7 @@ import {
   changeHouse,
   changesSent,
   currentHouse,
+  currentRooms,
   failureOf,
   failureOfDecision,
   fetchListRoom,
@@ -152,9 +153,12 @@ async function open(subject: Changes): Promise<Stage> {
 
   /** Users find these pages in their house, which the phone may not know yet. */
   async function returnToPages() {
-    for (let ms = 0; ms < PAGE_TIMEOUT && !currentHouse(); ms += 500) await wait(500);
-    // The app opens the house that it stored last, which may be the one before.
-    returnToHouse();
+    const isShown = () => currentHouse()?.id === ids.house && !!currentRooms();
+    for (let ms = 0; ms < PAGE_TIMEOUT && !isShown(); ms += 500) {
+      // The app opens the house that it stored last, which may be the one before.
+      returnToHouse();
+      await wait(500);
+    }
     openPages(subject);
   }
   function returnToHouse() {
