@@ -1,8 +1,8 @@
 import { equalVal } from '../app/helpers/values';
 import { failureOf, isRefusal } from '../app/messages/errors';
 import type { Id } from '../app/records';
-import { inParts, type Update, without } from '../app/server/change';
 import { type Params, RequestClient } from '../app/server/RequestClient';
+import { inParts, type Update, without } from '../app/server/updates';
 import { currentUser } from '../app/session';
 import type { Recipient } from '../sharing/recipients';
 

@@ -2,16 +2,9 @@ import { queryOptions } from '@tanstack/react-query';
 import { equalVal, isTextEmpty } from '../app/helpers/values';
 import { gone } from '../app/messages/errors';
 import type { Id, Numeric } from '../app/records';
-import {
-  change,
-  inParts,
-  inQuery,
-  type Update,
-  withFields,
-  withNew,
-  withoutThose,
-} from '../app/server/change';
+import { change, inQuery } from '../app/server/change';
 import { RequestClient } from '../app/server/RequestClient';
+import { inParts, type Update, withFields, withNew, withoutThose } from '../app/server/updates';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser, myToken } from '../app/session';
 import { HsrfCmd } from '../device/frames/HsrfCmd';

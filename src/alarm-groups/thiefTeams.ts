@@ -4,17 +4,10 @@ import { confirm } from '../app/messages/alert';
 import { gone } from '../app/messages/errors';
 import { failureOfDecision } from '../app/messages/flash';
 import type { DeviceRecord, Id, Numeric, RoomRecord } from '../app/records';
-import {
-  change,
-  inParts,
-  inQuery,
-  loadNow,
-  replace,
-  withFields,
-  withoutThose,
-} from '../app/server/change';
+import { change, inQuery, loadNow, replace } from '../app/server/change';
 import { newId } from '../app/server/newId';
 import { RequestClient } from '../app/server/RequestClient';
+import { inParts, withFields, withoutThose } from '../app/server/updates';
 import { ApiUrlTable } from '../app/server/urls';
 import { allHouses, currentUser, myToken } from '../app/session';
 import { translate } from '../app/texts/translate';

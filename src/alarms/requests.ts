@@ -7,8 +7,9 @@ import {
 import { equalVal } from '../app/helpers/values';
 import { gone } from '../app/messages/errors';
 import type { DeviceRecord, Numeric } from '../app/records';
-import { change, inQuery, loadNow, withFields, withNew, without } from '../app/server/change';
+import { change, inQuery, loadNow } from '../app/server/change';
 import { RequestClient } from '../app/server/RequestClient';
+import { withFields, withNew, without } from '../app/server/updates';
 import { ApiUrlTable } from '../app/server/urls';
 import { isDeviceLan } from '../device/kinds/gateway';
 import { kindOf } from '../device/kinds/kinds';

@@ -9,20 +9,16 @@ import {
 import { equalVal } from '../app/helpers/values';
 import { gone, refused } from '../app/messages/errors';
 import type { Id } from '../app/records';
+import { type Change, change, inQuery, loadNow, replace } from '../app/server/change';
+import { queryClient } from '../app/server/queryClient';
 import {
-  type Change,
-  change,
   hasSameContent,
   inOrder,
-  inQuery,
-  loadNow,
-  replace,
   type Update,
   withFields,
   withNew,
   without,
-} from '../app/server/change';
-import { queryClient } from '../app/server/queryClient';
+} from '../app/server/updates';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
 import { inRooms } from '../device/house/inRooms';

@@ -1,7 +1,8 @@
 import { queryOptions } from '@tanstack/react-query';
 import type { DeviceRecord, Id, Reply, UserRecord } from '../app/records';
-import { change, inEntry } from '../app/server/change';
+import { change } from '../app/server/change';
 import { RequestClient } from '../app/server/RequestClient';
+import { inEntry } from '../app/server/updates';
 import { ApiUrlTable } from '../app/server/urls';
 import { inDevice } from '../device/changes/inDevice';
 import { withCamera } from '../device/changes/linkedCamera';

@@ -1,7 +1,7 @@
 import { ROOT_TYPE_ATM_SWITCH_V2, ROOT_TYPE_ATM_WIFI_V3 } from '../app/constants/kinds';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
-import { hasSameContent } from '../app/server/change';
+import { hasSameContent } from '../app/server/updates';
 import { type TextKey, translate } from '../app/texts/translate';
 import type { Frame } from '../device/family/messages';
 import { FunctionCustom } from '../device/kinds/FunctionCustom';

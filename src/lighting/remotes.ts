@@ -1,8 +1,9 @@
 import { queryOptions } from '@tanstack/react-query';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
-import { change, inQuery, withFields, without } from '../app/server/change';
+import { change, inQuery } from '../app/server/change';
 import { RequestClient } from '../app/server/RequestClient';
+import { withFields, without } from '../app/server/updates';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { updateDevice } from '../device/changes/room';

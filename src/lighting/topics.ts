@@ -3,19 +3,10 @@ import { TYPE_LED_WHITE_DLED, TYPE_LED_YELLOW_DLED } from '../app/constants/ligh
 import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
-import {
-  change,
-  hasSameContent,
-  inQuery,
-  loadNow,
-  type Query,
-  type Update,
-  withFields,
-  withNew,
-  without,
-} from '../app/server/change';
+import { change, inQuery, loadNow, type Query } from '../app/server/change';
 import { onQueryData } from '../app/server/queryClient';
 import { type Params, RequestClient } from '../app/server/RequestClient';
+import { hasSameContent, type Update, withFields, withNew, without } from '../app/server/updates';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';

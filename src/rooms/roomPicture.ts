@@ -1,6 +1,7 @@
 import { flashMessageShowError } from '../app/messages/flash';
 import type { RoomRecord } from '../app/records';
-import { change, withFields } from '../app/server/change';
+import { change } from '../app/server/change';
+import { withFields } from '../app/server/updates';
 import { ApiUrlTable } from '../app/server/urls';
 import { inRooms } from '../device/house/inRooms';
 

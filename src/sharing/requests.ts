@@ -7,9 +7,10 @@ import {
 import { checkValidateEmail, equalVal } from '../app/helpers/values';
 import { isRefusal } from '../app/messages/errors';
 import type { HouseRecord, Id, UserRecord } from '../app/records';
-import { change, inQuery, loadNow, withFields, without } from '../app/server/change';
+import { change, inQuery, loadNow } from '../app/server/change';
 import { onQueryData, queryClient } from '../app/server/queryClient';
 import { RequestClient } from '../app/server/RequestClient';
+import { withFields, without } from '../app/server/updates';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser, myToken } from '../app/session';
 import { settings } from '../app/settings';

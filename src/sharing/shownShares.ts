@@ -1,6 +1,7 @@
 import { equalVal } from '../app/helpers/values';
 import type { HouseRecord } from '../app/records';
-import { type Affected, inQuery, type Update } from '../app/server/change';
+import { type Affected, inQuery } from '../app/server/change';
+import type { Update } from '../app/server/updates';
 import { getDeviceById } from '../device/records/lookup';
 import { type DeviceUser, deviceUsersQuery } from '../device/rights/users';
 import { isSamePerson, isShareOf, memberOf, type Person } from './person';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { flashMessageShowSuccess } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
-import { hasSameContent } from '../../app/server/change';
+import { hasSameContent } from '../../app/server/updates';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';

@@ -1,6 +1,7 @@
 import type { DeviceDataExtra, DeviceRecord, Reply, UserRecord } from '../../app/records';
-import { hasSameContent, replace } from '../../app/server/change';
+import { replace } from '../../app/server/change';
 import { RequestClient } from '../../app/server/RequestClient';
+import { hasSameContent } from '../../app/server/updates';
 import { ApiUrlTable } from '../../app/server/urls';
 import { FunctionCustom } from '../kinds/FunctionCustom';
 import { kindHasSort } from '../kinds/kinds';

@@ -1,7 +1,8 @@
 import { queryOptions } from '@tanstack/react-query';
 import { equalVal } from '../../app/helpers/values';
 import type { RoomRecord } from '../../app/records';
-import { loadNow, replace, type Update } from '../../app/server/change';
+import { loadNow, replace } from '../../app/server/change';
+import type { Update } from '../../app/server/updates';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentHouse } from '../../app/session';
 import { getAllDeviceByRoom } from '../records/lookup';

@@ -1,6 +1,7 @@
 import { temporary } from '../../app/messages/errors';
 import type { DeviceRecord, Id, RoomRecord } from '../../app/records';
-import { type Affected, isIncluded, type Update } from '../../app/server/change';
+import type { Affected } from '../../app/server/change';
+import { isIncluded, type Update } from '../../app/server/updates';
 import { currentHouse } from '../../app/session';
 import { updateHouseByPswDoor } from '../changes/room';
 import { getAllDeviceByRoom } from '../records/lookup';

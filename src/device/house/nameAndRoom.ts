@@ -1,5 +1,6 @@
 import type { DeviceRecord, Numeric, RoomRecord, UserRecord } from '../../app/records';
-import { change, type Update, withFields } from '../../app/server/change';
+import { change } from '../../app/server/change';
+import { type Update, withFields } from '../../app/server/updates';
 import { ApiUrlTable } from '../../app/server/urls';
 import { signedInUser } from '../../app/session';
 import { FunctionCustom } from '../kinds/FunctionCustom';

@@ -1,6 +1,6 @@
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, RoomRecord } from '../../app/records';
-import type { Update } from '../../app/server/change';
+import type { Update } from '../../app/server/updates';
 import { getAllDeviceByRoom } from '../records/lookup';
 import { inRooms } from './inRooms';
 import { subscribeDevices } from './subscriptions';

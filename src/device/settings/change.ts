@@ -7,7 +7,7 @@ import {
   watchDecision,
 } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
-import { hasSameContent } from '../../app/server/change';
+import { hasSameContent } from '../../app/server/updates';
 import { translate } from '../../app/texts/translate';
 import type { DeviceAction, DeviceSetting } from '../family/settings';
 import { requireOnline } from '../reach/availability';

@@ -1,7 +1,8 @@
 import { queryOptions } from '@tanstack/react-query';
 import type { Id } from '../../app/records';
-import { change, inQuery, withFields } from '../../app/server/change';
+import { change, inQuery } from '../../app/server/change';
 import { RequestClient } from '../../app/server/RequestClient';
+import { withFields } from '../../app/server/updates';
 import { ApiUrlTable } from '../../app/server/urls';
 import type { ServerRemote } from '../records/bluetoothRemotes';
 

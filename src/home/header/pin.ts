@@ -1,7 +1,8 @@
 import { equalVal } from '../../app/helpers/values';
 import { failureOfDecision } from '../../app/messages/flash';
 import type { HeaderDevice, HouseRecord } from '../../app/records';
-import { change, type Update, withFields } from '../../app/server/change';
+import { change } from '../../app/server/change';
+import { type Update, withFields } from '../../app/server/updates';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentHouse } from '../../app/session';
 import { getDeviceListByRootID } from '../../device/records/lookup';

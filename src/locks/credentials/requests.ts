@@ -1,10 +1,11 @@
 import { queryOptions } from '@tanstack/react-query';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id } from '../../app/records';
-import { change, inQuery, type Update, withFields, without } from '../../app/server/change';
+import { change, inQuery } from '../../app/server/change';
 import { newId } from '../../app/server/newId';
 import { onQueryData } from '../../app/server/queryClient';
 import { RequestClient } from '../../app/server/RequestClient';
+import { type Update, withFields, without } from '../../app/server/updates';
 import { ApiUrlTable } from '../../app/server/urls';
 import { myToken } from '../../app/session';
 import { appStore } from '../../app/store';

@@ -3,7 +3,7 @@ import type { JobType } from '../../app/outbox/job';
 import { addJob } from '../../app/outbox/outbox';
 import { pendingJobs } from '../../app/outbox/slice';
 import type { DeviceDataExtra, DeviceRecord } from '../../app/records';
-import { hasSameContent } from '../../app/server/change';
+import { hasSameContent } from '../../app/server/updates';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { changeDevice } from '../../device/changes/changeDevice';

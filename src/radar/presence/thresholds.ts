@@ -1,5 +1,5 @@
 import type { DeviceRecord } from '../../app/records';
-import { hasSameContent } from '../../app/server/change';
+import { hasSameContent } from '../../app/server/updates';
 import { appStore } from '../../app/store';
 import { type RadarThresholds, setRadaCalibAction } from '../../device/changes/calib';
 import { requestReply } from '../../device/reach/request';

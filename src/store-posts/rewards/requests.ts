@@ -5,9 +5,10 @@ import {
   WAITTING_APPROVED,
 } from '../../app/constants/rewards';
 import type { DeviceRecord, Id } from '../../app/records';
-import { change, inPages, inQuery, withFields } from '../../app/server/change';
+import { change, inQuery } from '../../app/server/change';
 import { onQueryData, queryClient } from '../../app/server/queryClient';
 import { RequestClient } from '../../app/server/RequestClient';
+import { inPages, withFields } from '../../app/server/updates';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser, myToken } from '../../app/session';
 import { appStore } from '../../app/store';

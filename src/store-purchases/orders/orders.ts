@@ -9,8 +9,9 @@ import {
 } from '../../app/constants/store';
 import { equalVal, formatMoney } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
-import { change, inQuery, withFields } from '../../app/server/change';
+import { change, inQuery } from '../../app/server/change';
 import { RequestClient } from '../../app/server/RequestClient';
+import { withFields } from '../../app/server/updates';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';

@@ -2,7 +2,7 @@ import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { flashMessageShowSuccess } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
-import { hasSameContent } from '../../app/server/change';
+import { hasSameContent } from '../../app/server/updates';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
