@@ -86,29 +86,34 @@ function findTransport(device: DeviceRecord): Promise<boolean> | undefined {
 export type Waited = 'ready' | 'unreachable' | 'late' | 'dropped';
 
 /**
- * Waits until commands can be sent, because users tap a tile as soon as they see it, and until the user's permissions are
- * known. Undefined if they can be sent immediately. Otherwise, check the permissions again afterwards: the owner may have
- * withdrawn them.
+ * Waits until commands can be sent, because users tap a tile as soon as they see it, and until the user's permissions and
+ * what the command contains are known. Undefined if they can be sent immediately. Otherwise, check the permissions again
+ * afterwards: the owner may have withdrawn them.
  *
  * For a single device, this also searches over Bluetooth. Commands for a list only use the broker or the gateway.
  * `isMoving`: whether one of them moves something, if the list may be incomplete.
  */
 export function whenReachable(
   target: DeviceRecord | readonly DeviceRecord[],
-  { isWatched = false, isMoving }: WaitOptions & { isMoving?: boolean } = {},
+  { isWatched = false, isMoving, load }: WaitOptions & { isMoving?: boolean } = {},
 ): Promise<Waited> | undefined {
   const devices = [target].flat();
   const finding = Array.isArray(target)
     ? whenConnected(isMoving ?? devices.some(({ root_type }) => moves(root_type)))
     : findTransport(target as DeviceRecord);
-  if (!finding && !whenRightsLoaded(devices)) return undefined;
+  const loadMissing = () => {
+    const missing = [whenRightsLoaded(devices), load?.()].filter((one) => one);
+    return missing.length > 0 ? Promise.all(missing) : undefined;
+  };
+  const earlyLoading = finding ? undefined : loadMissing();
+  if (!finding && !earlyLoading) return undefined;
   const session = myToken();
   const isCurrent = beginDecision();
   const hasLeft = watchPage();
   const end = performance.now() + MAX_DELAY;
   const wait = async (): Promise<Waited> => {
     const isFound = (await finding) ?? true;
-    const loading = isFound && whenRightsLoaded(devices);
+    const loading = isFound && (earlyLoading ?? loadMissing());
     if (loading) await withTimeout(loading, end - performance.now(), undefined);
     if (myToken() !== session || (isWatched && hasLeft())) return 'dropped';
     if (!isCurrent()) return 'late';
