@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { ROOT_TYPE_CAMERA } from '../../app/constants/kinds';
 import { confirm } from '../../app/messages/alert';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/messages/flash';
 import { requireAccepted } from '../../app/outbox/job';
@@ -9,9 +8,8 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { useBusy } from '../../components/useBusy';
 import { currentDevices } from '../../device/records/lookup';
 import { isAllowedToSet } from '../../device/settings/permissions';
-import { type CameraInfo, getCameraByDevice } from '../info';
-import { saveStreamInfo } from '../requests';
-import { addStreamCamera } from './addStreamCamera';
+import type { CameraInfo } from '../info';
+import { addStreamCamera, findStreamCamera } from './addStreamCamera';
 
 export interface CameraForm {
   name: string;
@@ -49,28 +47,16 @@ const infoOf = (form: CameraForm, isCustomLink: boolean): CameraInfo =>
         port: form.port || '554',
       };
 
-/** Where the stream comes from, without the login. */
-const addressOf = ({ customLink, domain, port }: CameraInfo) =>
-  customLink?.replace(/\/\/.*@/, '//') || `${domain?.trim()}:${port?.trim()}`;
-
-/** Finds the camera if the house already has it, for example with the password from before a reset. */
-const findKnown = (info: CameraInfo) =>
-  currentDevices().find((device) => {
-    const known = getCameraByDevice(device);
-    return (
-      device.root_type === ROOT_TYPE_CAMERA &&
-      isAllowedToSet(device) &&
-      !!known &&
-      addressOf(known) === addressOf(info)
-    );
-  });
-
 /**
  * Adds a camera to the house, or changes the login of a camera that is already there. Returns a text that confirms it,
  * or says that the server hasn't replied yet; undefined if the user cancels.
  */
-async function configDeviceCamera(name: string, info: CameraInfo): Promise<string | undefined> {
-  const known = findKnown(info);
+export async function configDeviceCamera(
+  name: string,
+  info: CameraInfo,
+): Promise<string | undefined> {
+  const houseId = currentHouse()?.id ?? '';
+  const known = findStreamCamera(currentDevices().filter(isAllowedToSet), info);
   if (known) {
     const isConfirmed = await confirm({
       title: translate('camera.isKnown', { name: known.name }),
@@ -78,12 +64,8 @@ async function configDeviceCamera(name: string, info: CameraInfo): Promise<strin
       ok: translate('camera.useLogin'),
     });
     if (!isConfirmed) return undefined;
-    await saveStreamInfo(known, info);
-    return translate('camera.passwordSaved');
   }
-  const houseId = currentHouse()?.id ?? '';
-  const before = currentDevices().map(({ id }) => id);
-  const outcome = await addJob(addStreamCamera, { houseId, name, info, before });
+  const outcome = await addJob(addStreamCamera, { houseId, name: known?.name ?? name, info });
   requireAccepted(outcome);
   return outcome.is === 'done' ? outcome.result : translate('camera.savedLater');
 }
