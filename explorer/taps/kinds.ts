@@ -77,6 +77,7 @@ import {
   stairLightSettings,
   switchSettings,
 } from './settings';
+import { smsNumbers } from './sms';
 import { inLargeRoom, meshSwitchOf, meterOf, switchOf } from './switches';
 import { clockTimers } from './timers';
 import { wifiOf } from './wifi';
@@ -154,6 +155,7 @@ export const kinds: Record<string, Build> = {
   'settings of stair lights': stairLightSettings,
   'Wi-Fi of a switch': wifiOf(wallSwitch),
   'Wi-Fi of a garage door': wifiOf(rollerDoor, routes.KEY_NAME_DETAIL_DOOR_INFO),
+  'numbers for control by SMS': smsNumbers,
   'timers of a clock switch': clockTimers,
   'lamp in LAN mode': inLanMode(meshSwitchOf(meshSwitch, 'Beam lights', 'Window lights')),
   'old lamp in LAN mode': inLanMode(meshSwitchOf(oldGatewaySwitch, 'Old lights')),
