@@ -8,6 +8,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { CustomSwitch } from '../../components/buttons/CustomSwitch';
+import { useRefetchOnRefresh } from '../../components/devices/useRequestOnRefresh';
 import { useDialog } from '../../components/dialogs/useDialog';
 import { FetchedView } from '../../components/fetched/FetchedView';
 import { BarButton } from '../../components/pages/BarButton';
@@ -52,6 +53,7 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
       return null;
     },
   });
+  useRefetchOnRefresh(actions, { device });
   const isKnown = !!device.personActionIn && !!device.personActionOut;
 
   const tab = chosenTab ?? (isSummer(device) ? SECOND_TAB : FIRST_TAB);
