@@ -3,7 +3,7 @@ import * as sim from '../../simulator/peripherals/sorts';
 import { bluetoothRadio } from '../../simulator/phoneRadio/bluetooth';
 import { app } from '../app/feature';
 import { translate } from '../app/texts/translate';
-import { sendControl } from '../device/control/control';
+import { sendControl } from '../device/control/sendControl';
 import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { markSilent, responds } from '../device/reach/responds';

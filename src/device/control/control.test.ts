@@ -23,13 +23,8 @@ import { startRequest } from '../reach/request';
 import * as states from '../reach/requestStates';
 import { setHouseConnected } from '../reach/testConnection';
 import * as transports from '../reach/transports';
-import {
-  commandDevice,
-  onLongPressDevice,
-  onPressDevice,
-  sendControl,
-  showNotSent,
-} from './control';
+import { commandDevice, onLongPressDevice, onPressDevice } from './control';
+import { sendControl, showNotSent } from './sendControl';
 import * as turn from './turn';
 import { turnListDevice } from './turnTogether';
 import * as reach from './whenReachable';

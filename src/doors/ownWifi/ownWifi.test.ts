@@ -4,7 +4,7 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';
 import { roomReducer, setRoom } from '../../device/changes/room';
-import { sendControl } from '../../device/control/control';
+import { sendControl } from '../../device/control/sendControl';
 import type { AfterSetup } from '../../device/family/afterSetup';
 import { tcpReducer } from '../../device/lan/slices';
 import { socketReducer } from '../../device/mqtt/slices';

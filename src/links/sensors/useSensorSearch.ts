@@ -6,7 +6,7 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { showNotSent } from '../../device/control/control';
+import { showNotSent } from '../../device/control/sendControl';
 import { whenReachable } from '../../device/control/whenReachable';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
