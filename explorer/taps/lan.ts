@@ -32,7 +32,8 @@ let latestWish = {};
 async function switchLanMode(isWanted: boolean) {
   const wish = {};
   latestWish = wish;
-  for (let look = 0; look < LOOKS && wish === latestWish; look++) {
+  for (let looks = 0; looks < LOOKS && wish === latestWish; ) {
+    if (isInForeground()) looks++;
     if (isInForeground() && isInLanMode() !== isWanted && !isSearchingGateway()) {
       forgetTraffic();
       onConnectLan();
