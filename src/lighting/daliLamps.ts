@@ -4,7 +4,7 @@ import { showAlert } from '../app/messages/alert';
 import { messageOf } from '../app/messages/errors';
 import { flashMessageShowError, ToastJS } from '../app/messages/flash';
 import type { DeviceRecord, UserRecord } from '../app/records';
-import { currentUser } from '../app/session';
+import { currentHouse, currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { changeDataExtra } from '../device/changes/dataExtra';
@@ -24,6 +24,8 @@ interface Node {
   root_id: string;
   idx: number;
   name?: string;
+  /** The house that gets the lamp */
+  houseId: string;
 }
 
 /** Updates the records of a lamp that is already in the house. The lamp keeps its name and room. */
@@ -41,8 +43,12 @@ async function restore(
   ToastJS.show(translate('configRestoreDeviceSuccess'));
 }
 
-async function register(user: UserRecord, { root_id, name }: Node, place: LampPlace) {
-  const records = await registerLamp(user, root_id, place);
+async function register(
+  user: UserRecord,
+  { root_id: rootId, name, houseId }: Node,
+  place: LampPlace,
+) {
+  const records = await registerLamp(user, { rootId, houseId }, place);
   const [lamp] = records;
   if (lamp) await nameLamp(user, lamp, place, name || undefined).catch(ignoreFailure);
 }
@@ -76,5 +82,6 @@ export function handleDaliLamp(master: DeviceRecord, frame: Frame) {
   const scan = appStore.getState().dLed.daliScan[master.id];
   if (scan?.stepScanDled !== 1 || !isOwn || !root_id) return;
   appStore.dispatch(addDaliNodeInfo(master.id, { index: idx, root_id, name }));
-  void inTurn(() => add(master, { root_id, idx, name }));
+  const houseId = currentHouse()?.id ?? '';
+  void inTurn(() => add(master, { root_id, idx, name, houseId }));
 }

@@ -65,9 +65,9 @@ export const cameraRegistrar: Registrar = (device, camera: NewCamera) =>
   addThenSaveDetails(
     device,
     async () => undefined,
-    async ({ rootId, topicSub, topicPub }) => {
-      const known = await enrol(camera);
+    async ({ rootId, topicSub, topicPub, houseId }) => {
       const [earlier] = getDeviceListByRootID(rootId);
+      const known = await enrol(camera);
       const camera_info: CameraInfo = {
         ...(known as object),
         uuid: rootId,
@@ -78,7 +78,7 @@ export const cameraRegistrar: Registrar = (device, camera: NewCamera) =>
         token_id: signedInUser().token_id,
         name: 'Vizo',
         type: ROOT_TYPE_CAMERA_2V,
-        home_id: currentHouse()?.id ?? '',
+        home_id: houseId,
         topicsub: topicSub,
         topicpub: topicPub,
         root_id: rootId,

@@ -3,7 +3,7 @@ import { AppError, errorText, temporary } from '../../app/messages/errors';
 import { requireAccepted } from '../../app/outbox/job';
 import { saveWifi } from '../../app/phone/savedWifi';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { currentHouse, currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { BluetoothConfigCmd } from '../../bluetooth/configuration';
 import { BluetoothControlNew, BluetoothControlNewClass } from '../../bluetooth/manager';
@@ -116,6 +116,7 @@ export async function setUpLamps({
   refused = new Map(),
 }: Run) {
   const user = currentUser();
+  const houseId = currentHouse()?.id ?? '';
   let network = chosen;
   const result: RunResult = {
     network,
@@ -130,7 +131,7 @@ export async function setUpLamps({
     const place = placeIn(network, lamp.root_type, rootId);
     const home = { wifiName: wifi.ssid, wifiPass: wifi.pass };
     const { topics, registration, command } = groupSettings(user, rootId, home, place);
-    const device = { ...topics, registration };
+    const device = { ...topics, houseId, registration };
     const isRoot = becomesRoot(network, lamp.root_type, rootId);
     if (!isRoot) reservePlace(rootId, place);
     if (refused.get(rootId) !== command) await join(lamp, command, device);

@@ -3,7 +3,7 @@ import { pendingJobs } from '../../app/outbox/slice';
 import type { Id } from '../../app/records';
 import { extraOf } from '../../device/records/extraOf';
 import { currentDevices } from '../../device/records/lookup';
-import { saveDevice, type UnsavedDevice } from '../../onboarding/common/saveDevice';
+import { type ConfiguredDevice, saveDevice } from '../../onboarding/common/saveDevice';
 import type { LampPlace } from '../lampRecords';
 import { indexesOf, type LedNetwork } from './networks';
 
@@ -29,7 +29,7 @@ export const reservePlace = (rootId: string, { netkey, index }: Place) =>
 
 /** The places of lamps that are set up, but wait for the server. */
 const unsaved = (): [string, Place][] =>
-  pendingJobs<UnsavedDevice>(saveDevice).flatMap(({ data: { rootId, registration } }) =>
+  pendingJobs<ConfiguredDevice>(saveDevice).flatMap(({ data: { rootId, registration } }) =>
     registration?.by === 'lamp' ? [[rootId, (registration.notes as LampNotes).place]] : [],
   );
 
