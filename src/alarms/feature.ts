@@ -7,7 +7,7 @@ import type { Feature } from '../feature';
 import { AutoLockScreen } from './doors/AutoLockEditor';
 import { EditAlarmWarningCloseDoor } from './doors/EditAlarmWarningCloseDoor';
 import { EditAlarmNew } from './editor/EditAlarmNew';
-import { gatewayTimers, handleAlarmList } from './gateway';
+import { gatewayTimers, handleAlarmList, handleDeletedAlarm } from './gateway';
 import { ListAlarm } from './list/ListAlarm';
 import { changeLoop, type LoopChange } from './loops/serverLoops';
 import { TimerLoopAddScreen } from './loops/TimerLoopAddScreen';
@@ -38,7 +38,10 @@ export const alarms = {
   screens,
   jobs: [moveTimer, changeLoop],
   linkStores: [gatewayTimers],
-  gatewayReplies: { [GatewayCodes.GET_LIST_ALARM_LAN]: handleAlarmList },
+  gatewayReplies: {
+    [GatewayCodes.GET_LIST_ALARM_LAN]: handleAlarmList,
+    [GatewayCodes.DELETE_COLLECTION_AUTO_LAN]: handleDeletedAlarm,
+  },
   onDeviceRemove: ({ id }) => ({
     async finish() {
       const moves = pendingJobs<TimerMove>(moveTimer);
