@@ -40,6 +40,8 @@ export function movementTo(
   let lastChange = 0;
   /** Whether it has only continued an earlier movement until now */
   let isOld: boolean | undefined;
+  /** Whether it has just moved away. A single report from before may still follow, because it came another way. */
+  let isLeaving = false;
   return {
     wish: { part: 'position', value: destination, read },
     isProgress(report, isLate = false) {
@@ -59,8 +61,10 @@ export function movementTo(
         return !hasArrived && performance.now() - lastChange >= STANDSTILL;
       }
       const approach = Math.abs(destination - before) - Math.abs(destination - position);
-      isOld &&= approach >= 0;
-      return !isOld && (approach > 0 || (!isMeasured && approach === 0));
+      const wasLeaving = isLeaving;
+      isLeaving = approach < 0;
+      isOld &&= !isLeaving;
+      return !isOld && !wasLeaving && (approach > 0 || (!isMeasured && approach === 0));
     },
   };
 }
