@@ -2,7 +2,7 @@ import type { Device } from '../../simulator/devices/device';
 import { simSwitch } from '../../simulator/devices/simSwitch';
 import { type DeviceRecord, deviceOf, labelled, routes, translate } from '../app';
 import { wait } from '../engine/clock';
-import { fields, press } from '../phone/screen';
+import { fields, press, refresh } from '../phone/screen';
 import type { Build, Use } from './device';
 import { onOff } from './uses';
 
@@ -56,5 +56,9 @@ export const smsNumbers: Build = (world, house, room) => {
       frame[device.frameKey] === 51 ? { [String(frame.phone)]: onOff(frame.action === 1) } : {},
     page: routes.KEY_NAME_LIST_PHONE_CONTROL_VIA_SMS,
     isSetting: true,
+    async complete() {
+      refresh();
+      await wait(1000);
+    },
   };
 };
