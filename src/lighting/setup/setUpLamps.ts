@@ -1,7 +1,6 @@
 import { FlagGlobalDriverLed } from '../../app/flags';
 import { AppError, errorText, temporary } from '../../app/messages/errors';
 import { requireAccepted } from '../../app/outbox/job';
-import { saveWifi } from '../../app/phone/savedWifi';
 import type { DeviceRecord } from '../../app/records';
 import { currentHouse, currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
@@ -12,6 +11,7 @@ import { sendCommand } from '../../device/reach/send';
 import { getRootIdByPeripheral } from '../../device/records/bluetoothNames';
 import { getDeviceListByRootID } from '../../device/records/lookup';
 import { groupSettings } from '../../onboarding/bluetooth/settings';
+import { saveWifiOf, sentWifi } from '../../onboarding/common/joinedWifi';
 import { explainRefusal } from '../../onboarding/common/refusal';
 import {
   type ConfiguredDevice,
@@ -137,7 +137,10 @@ export async function setUpLamps({
     if (refused.get(rootId) !== command) await join(lamp, command, device);
     refused.delete(rootId);
     // The other lamps don't use the Wi-Fi, so only the root shows that the password is right.
-    if (isRoot) saveWifi(wifi.ssid, wifi.pass).catch(ignoreFailure);
+    if (isRoot) {
+      sentWifi.set(rootId, home);
+      saveWifiOf(rootId, home).catch(ignoreFailure);
+    }
     const outcome = await saveConfiguredDevice(device);
     if (outcome.is === 'refused') {
       refused.set(rootId, command);
