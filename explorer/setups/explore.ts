@@ -233,7 +233,9 @@ async function open(kind: Kind): Promise<Stage> {
         if (device.behaviour === 'late') device.behaviour = 'normal';
       };
     }),
-    closing(() => {}, returnToHouse),
+    closing(() => {
+      user.hasClosedApp = true;
+    }, returnToHouse),
     signingOut(leavePages, () => {}),
     ...gatewayEvents,
     ...phoneEvents,
