@@ -10,7 +10,11 @@ const withNewDevices =
   (records: readonly DeviceRecord[]): Update<RoomRecord[]> =>
   (rooms) => {
     const known = new Set(getAllDeviceByRoom(rooms).map(({ id }) => String(id)));
-    const added = records.filter(({ id }) => !known.has(String(id)));
+    // Reports change the house's records in place. If the setup used the same ones, its naming page would start again and
+    // lose what the user has typed.
+    const added = records
+      .filter(({ id }) => !known.has(String(id)))
+      .map((record) => ({ ...record }));
     if (added.length === 0) return rooms;
     const roomOf = ({ room_id }: DeviceRecord) =>
       rooms.find(({ id }) => id === room_id) ??

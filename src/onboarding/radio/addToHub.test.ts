@@ -4,6 +4,7 @@ import { messageOf } from '../../app/messages/errors';
 import type { DeviceRecord } from '../../app/records';
 import { type Params, RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
+import { changeDevice } from '../../device/changes/changeDevice';
 import { setRoom } from '../../device/changes/room';
 import { createIdForHsRfChild } from '../../device/radio/serials';
 import * as questions from '../../device/reach/request';
@@ -54,6 +55,17 @@ test.each([
   const shown = getAllDeviceByRoom(appStore.getState().room.room).map(({ name }) => name);
   if (isAccepted) expect(shown).toContain(devices.length > 0 ? 'Garden bell' : 'Door bell');
   expect(sentRequests[0]?.[1]).toBe(devices.length > 0 ? 'Garden bell' : 'Door bell');
+});
+
+test('a report of a new device doesn’t change the records that the user is naming', async () => {
+  appStore.dispatch(setDataHouse({ id: '7', name: 'House', rooms: [] }));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [hub] }]));
+  hubAccepts = true;
+  const added = await addToHub(hub, child);
+  const before = JSON.stringify(added);
+  appStore.dispatch(changeDevice(bell, { value: 'on' }));
+  expect(getDeviceById('bell')?.value).toBe('on');
+  expect(JSON.stringify(added)).toBe(before);
 });
 
 test('asks no question about a device after the user has left', async () => {
