@@ -12,9 +12,9 @@ import { deleteDeviceRoot } from '../../device/setup/removal';
 import { type CameraInfo, getCameraByDevice } from '../info';
 import { saveStreamInfo } from '../requests';
 
-/** Where the stream comes from, without the login. */
+/** Where the stream comes from, without the login. The server may return a port that isn't encrypted as a number. */
 const addressOf = ({ customLink, domain, port }: CameraInfo) =>
-  customLink?.replace(/\/\/.*@/, '//') || `${domain?.trim()}:${port?.trim()}`;
+  customLink?.replace(/\/\/.*@/, '//') || `${domain}:${port}`.replace(/\s/g, '');
 
 /** Finds the camera if the house already has it, for example with the password from before a reset. */
 export const findStreamCamera = (devices: readonly DeviceRecord[], info: CameraInfo) =>
