@@ -7,7 +7,7 @@ import type { Feature } from '../feature';
 import { AutoLockScreen } from './doors/AutoLockEditor';
 import { EditAlarmWarningCloseDoor } from './doors/EditAlarmWarningCloseDoor';
 import { EditAlarmNew } from './editor/EditAlarmNew';
-import { gatewayTimers, handleAlarmList, handleDeletedAlarm } from './gateway';
+import { gatewayTimers, handleAlarmList, handleAlarmState, handleDeletedAlarm } from './gateway';
 import { ListAlarm } from './list/ListAlarm';
 import { changeLoop, type LoopChange } from './loops/serverLoops';
 import { TimerLoopAddScreen } from './loops/TimerLoopAddScreen';
@@ -40,6 +40,7 @@ export const alarms = {
   linkStores: [gatewayTimers],
   gatewayReplies: {
     [GatewayCodes.GET_LIST_ALARM_LAN]: handleAlarmList,
+    [GatewayCodes.ACTIVE_ALARM_COLLECTION]: handleAlarmState,
     [GatewayCodes.DELETE_COLLECTION_AUTO_LAN]: handleDeletedAlarm,
   },
   onDeviceRemove: ({ id }) => ({
