@@ -119,7 +119,6 @@ async function open(build: Build): Promise<Stage> {
   }
 
   async function tryAgain() {
-    forgetTraffic();
     const offered = openOffer();
     if (!offered) return;
     if (isAllowed()) decisions.repeat(offered.time, (part) => isAbout([part], offered.about));
