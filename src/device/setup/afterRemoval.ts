@@ -3,6 +3,7 @@ import { isRefusal } from '../../app/messages/errors';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/messages/flash';
 import type { JobType, PlannedJob } from '../../app/outbox/job';
 import { addJob, addPlanned } from '../../app/outbox/outbox';
+import { pendingJobs } from '../../app/outbox/slice';
 import type { DeviceRecord } from '../../app/records';
 import { findProcessed } from '../../app/server/findProcessed';
 import { allHouses, currentHouse } from '../../app/session';
@@ -50,7 +51,9 @@ export const afterRemoval: JobType<Removal> = {
     const hasLeft = !!allHouses()?.every(({ id }) => id !== houseId);
     const areRemoved =
       isConfirmed ?? (!hasLeft && (await findProcessed(sentAt, () => areGone(data))));
-    if (removing.get(removal) === known) removing.delete(removal);
+    // The user has tried again since. What follows then depends on that attempt.
+    if (removing.get(removal) !== known) return;
+    removing.delete(removal);
     if (!areRemoved) return;
     if (!isConfirmed) known?.finishLate();
     known?.finish();
@@ -86,12 +89,15 @@ export function followRemoval(
     () => true,
     (error) => (isRefusal(error) ? false : undefined),
   );
-  removing.set(rootIds.join(), { reply, finish, finishLate });
-  void addJob(afterRemoval, {
+  const removal = rootIds.join();
+  removing.set(removal, { reply, finish, finishLate });
+  const replaces = pendingJobs(afterRemoval).filter(({ data }) => data.rootIds.join() === removal);
+  const data = {
     rootIds,
     name: namesOf(devices),
     houseId: currentHouse()?.id,
     sentAt: Date.now(),
     jobs: steps.flatMap(({ jobs }) => jobs),
-  });
+  };
+  void addJob(afterRemoval, data, { replaces });
 }

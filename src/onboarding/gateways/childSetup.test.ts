@@ -227,10 +227,14 @@ test('a device that accepts its keys can be saved after “Try again”, althoug
   expect(progress().devices.map(({ id }) => id)).toEqual(['new']);
 });
 
-test('a device that accepts its keys is saved, although its reply is lost and the user leaves', async () => {
+test.each([
+  ['its reply is lost', () => {}],
+  ['an earlier request for them arrives late', () => gateway.ask(lamp)],
+])('a device that accepts its keys is saved if the user leaves and %s', async (_, happen) => {
   await joinWithoutReply();
   void leaveChildSetup();
   dispatch({ type: 'RESET_GATEWAY_REDUCER' });
+  happen();
   await jest.advanceTimersByTimeAsync(20_000);
   const address = addressOf(lamp.id);
   expect(requests).toContain(`addDeviceRoot u/15/house/7/vorn/${address}/ok`);
