@@ -202,10 +202,11 @@ function forgetMovementsBefore(entry: Pending) {
 
 /**
  * Resolves the requests that a reply belongs to. After "on", "off" and "on", the first reply doesn't belong to the last
- * command. Ignores reports that the broker had stored: they are older than any request.
+ * command. Ignores reports that the broker had stored: they are older than any request. Returns whether it's the reply to a
+ * request.
  */
-export function resolveRequests({ devices, frame, transport, isStored }: DeviceReply) {
-  if (isStored) return;
+export function resolveRequests({ devices, frame, transport, isStored }: DeviceReply): boolean {
+  if (isStored) return false;
   const all = [...pending].filter(({ request }) =>
     devices.some(({ root_id }) => root_id === request.device.root_id),
   );
@@ -230,4 +231,5 @@ export function resolveRequests({ devices, frame, transport, isStored }: DeviceR
       forgetMovementsBefore(entry);
     }
   }
+  return isAnswered;
 }
