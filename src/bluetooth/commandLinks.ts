@@ -117,16 +117,17 @@ const findFastest = (device: DeviceRecord) =>
       search.stop();
       resolve(isFound);
     };
-    const endIfResponsive = () => {
+    // The app may enter LAN mode meanwhile.
+    const isReady = () => isBrokerResponsive() || isOnLocalGateway(latestRecord(device));
+    const endIfReady = () => {
       // A new connection subscribes to its topics right after this listener has run. Wait for that.
-      if (isBrokerResponsive()) setTimeout(() => end(true));
+      if (isReady()) setTimeout(() => end(true));
     };
     /** Once the device is online, only the broker's own reply is missing. */
     const checkBroker = () => {
       if (!checkOnline(latestRecord(device))) return;
-      endIfResponsive();
-      if (!isBrokerResponsive())
-        void appStore.getState().socket.socket?.check().then(endIfResponsive);
+      endIfReady();
+      if (!isReady()) void appStore.getState().socket.socket?.check().then(endIfReady);
     };
     const connect = async (peripheral: Peripheral) => {
       search.stop();
