@@ -131,6 +131,18 @@ export function installEffects(table: Record<string, Effect>) {
   }
 }
 
+/** Resolves as soon as `isTrue` returns true. It's called whenever something in the store changes. */
+export const untilState = (isTrue: () => boolean) =>
+  new Promise<void>((resolve) => {
+    const check = () => {
+      if (!isTrue()) return;
+      unsubscribe();
+      resolve();
+    };
+    const unsubscribe = appStore.subscribe(check);
+    check();
+  });
+
 export const useAppSelector: <T>(
   select: (state: RootState) => T,
   equal?: (a: T, b: T) => boolean,

@@ -3,7 +3,7 @@ import { equalVal } from '../../app/helpers/values';
 import { temporary } from '../../app/messages/errors';
 import type { DeviceRecord, Id } from '../../app/records';
 import { currentHouse } from '../../app/session';
-import { appStore } from '../../app/store';
+import { appStore, untilState } from '../../app/store';
 import { getDeviceById } from '../records/lookup';
 import { isOwenDevice } from '../rights/rights';
 
@@ -26,16 +26,7 @@ export function isHouseKnown(id: Id | undefined): boolean {
 }
 
 /** Resolves once the current house isn't being loaded. */
-export const waitForHouse = () =>
-  new Promise<void>((resolve) => {
-    const check = () => {
-      if (appStore.getState().room.isFetch) return;
-      unsubscribe();
-      resolve();
-    };
-    const unsubscribe = appStore.subscribe(check);
-    check();
-  });
+export const waitForHouse = () => untilState(() => !appStore.getState().room.isFetch);
 
 /** ms; then the permissions that the phone knows count, because the server may be down for long */
 const RIGHTS_TIMEOUT = 6000;

@@ -139,7 +139,7 @@ export async function setUpLamps({
     // The other lamps don't use the Wi-Fi, so only the root shows that the password is right.
     if (isRoot) {
       sentWifi.set(rootId, home);
-      saveWifiOf(rootId, home).catch(ignoreFailure);
+      saveWifiOf(rootId, home, houseId).catch(ignoreFailure);
     }
     const outcome = await saveConfiguredDevice(device);
     if (outcome.is === 'refused') {

@@ -105,7 +105,7 @@ export async function finishOnboarding(setup: StoredSetup, run: RunControl): Pro
   const { topics, houseId, from, wifi } = setup;
   const { rootId, isRestoreDevice } = topics;
   const awaitJoining = () => {
-    if (wifi) saveWifiOf(rootId, wifi).catch(ignoreFailure);
+    if (wifi) saveWifiOf(rootId, wifi, houseId).catch(ignoreFailure);
   };
   // The stored job knows the user and the house, which may have changed since the user has left.
   if (run.hasLeft?.() && mustBeSaved(setup)) {
