@@ -13,6 +13,7 @@ import { connectSimulatedCameras } from '../platform/cameraSdk/fake';
 import { loginOf } from './cloud';
 import { signInToCameras, signOutOfCameras } from './cloudAccount';
 import { addCamera, cameraRegistrar } from './setUp/addCamera';
+import { passwordForSetup } from './setUp/password';
 import { cameraSharing } from './sharing';
 
 install([
@@ -197,9 +198,11 @@ test('adds a new camera to the register, the cloud and the house', async () => {
 });
 
 test.each([
-  ['keeps its password', 'Xy12', 'Xy12'],
-  ['that was reset has no password', '', ''],
-])('a camera that is added again %s', async (_, actual, expected) => {
+  ['keeps its password', () => 'Xy12'],
+  ['has no password if it was reset', () => ''],
+  ['has the password of a setup that wasn’t finished', passwordForSetup],
+])('a camera that is added again %s', async (_, setPassword) => {
+  const actual = await setPassword();
   appStore.dispatch({ type: 'INIT_USER', dataUser: owner });
   const data_extra = { camera_info: { uuid: 'cam-3', password: 'Xy12' } };
   const known = { id: '3', root_id: 'cam-3', root_type: 'camera2v', data_extra };
@@ -216,5 +219,5 @@ test.each([
   const run = { restart: jest.fn(), reach: jest.fn(), fail: jest.fn(), complete: jest.fn() };
   await addCamera({ devSn: 'cam-3', devName: 'IPC', devTypeRN: '24' }, run);
   const sent = post.mock.calls.find(([url]) => url.endsWith('addDeviceRoot'))?.[1];
-  expect(JSON.parse(String(sent?.data_extra)).camera_info.password).toBe(expected);
+  expect(JSON.parse(String(sent?.data_extra)).camera_info.password).toBe(actual);
 });

@@ -23,6 +23,7 @@ import { getErrorVizoText, UNKNOWN_CAMERA } from '../errors';
 import { type CameraInfo, getCameraByDevice } from '../info';
 import { addDeviceToServerVizo, registerDeviceVN } from '../register';
 import { usersToRestore } from '../sharing';
+import { forgetSentPassword, sentPassword } from './password';
 
 interface NewCamera extends CameraSdkDevice {
   /** Undefined if the setup hasn't set a new password. */
@@ -47,17 +48,26 @@ async function enrol({ devSn, isRegister }: NewCamera) {
   }
 }
 
-/** A camera that is already in the house keeps its password, unless it was reset. */
-async function currentPassword(uuid: string, earlier: DeviceRecord | undefined): Promise<string> {
-  const password = getCameraByDevice(earlier)?.password;
-  if (!password) return '';
+/** Whether a camera has this password. Undefined if it doesn't respond. */
+async function hasPassword(uuid: string, password: string): Promise<boolean | undefined> {
   try {
     await cameraSdk.execute('read', { camera: { uuid, password }, setting: 'system' });
+    return true;
   } catch (error) {
     ignoreFailure(error);
-    if (error instanceof CameraFailure && error.reason === 'password') return '';
+    return error instanceof CameraFailure && error.reason === 'password' ? false : undefined;
   }
-  return password;
+}
+
+/**
+ * A camera that is already in the house keeps its password, unless it was reset. A new one may have got its password in a
+ * setup that wasn't finished.
+ */
+async function currentPassword(uuid: string, earlier: DeviceRecord | undefined): Promise<string> {
+  const known = getCameraByDevice(earlier)?.password;
+  if (known && (await hasPassword(uuid, known)) !== false) return known;
+  const sent = await sentPassword();
+  return sent && (await hasPassword(uuid, sent)) ? sent : '';
 }
 
 /** Adds a camera to the user's cloud account and to the house. */
@@ -87,6 +97,7 @@ export const cameraRegistrar: Registrar = (device, camera: NewCamera) =>
           camera_info: { ...camera_info, devType: Number.parseInt(String(camera.devTypeRN), 10) },
         }),
       });
+      if (camera_info.password) void forgetSentPassword();
       return data ?? [];
     },
   );
