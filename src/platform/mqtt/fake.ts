@@ -96,4 +96,5 @@ export const broker = new FakeBroker();
 export const mqtt = {
   load: () => {},
   connect: (options) => broker.connect(options),
+  connectSooner: () => {},
 } satisfies Mqtt;

@@ -1,5 +1,5 @@
 import { ignoreFailure } from '../ignoreFailure';
-import { connectWith } from './client';
+import { connectSooner, connectWith } from './client';
 import type { Mqtt } from './types';
 
 const load = () => import('mqtt');
@@ -7,4 +7,5 @@ const load = () => import('mqtt');
 export const mqtt = {
   load: () => void load().catch(ignoreFailure),
   connect: async (options) => connectWith((await load()).connect, options),
+  connectSooner,
 } satisfies Mqtt;
