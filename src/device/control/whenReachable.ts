@@ -20,6 +20,8 @@ import { beginDecision } from './decision';
 const CONNECT_TIMEOUT = 6000;
 /** ms; then the permissions that the phone knows count, so that a door doesn't open long after the tap */
 const MAX_DELAY = 7500;
+/** ms for a ping after that */
+const LAST_CHECK = 300;
 
 /** Connects, and resolves to whether `isReached` became true before `end`, a time of `performance.now()`. */
 function connectUntil(end: number, isReached: () => boolean): Promise<boolean> {
@@ -98,9 +100,11 @@ export function whenReachable(
   { isWatched = false, isMoving, load }: WaitOptions & { isMoving?: boolean } = {},
 ): Promise<Waited> | undefined {
   const devices = [target].flat();
-  const finding = Array.isArray(target)
-    ? whenConnected(isMoving ?? devices.some(({ root_type }) => moves(root_type)))
-    : findTransport(target as DeviceRecord);
+  const find = () =>
+    Array.isArray(target)
+      ? whenConnected(isMoving ?? devices.some(({ root_type }) => moves(root_type)))
+      : findTransport(target as DeviceRecord);
+  const finding = find();
   const loadMissing = () => {
     const missing = [whenRightsLoaded(devices), load?.()].filter((one) => one);
     return missing.length > 0 ? Promise.all(missing) : undefined;
@@ -112,9 +116,14 @@ export function whenReachable(
   const hasLeft = watchPage();
   const end = performance.now() + MAX_DELAY;
   const wait = async (): Promise<Waited> => {
-    const isFound = (await finding) ?? true;
+    let isFound = (await finding) ?? true;
     const loading = isFound && (earlyLoading ?? loadMissing());
-    if (loading) await withTimeout(loading, end - performance.now(), undefined);
+    if (loading) {
+      await withTimeout(loading, end - performance.now(), undefined);
+      // The connection may have been lost meanwhile.
+      const again = find();
+      if (again) isFound = await withTimeout(again, end + LAST_CHECK - performance.now(), false);
+    }
     if (myToken() !== session || (isWatched && hasLeft())) return 'dropped';
     if (!isCurrent()) return 'late';
     return isFound ? 'ready' : 'unreachable';
