@@ -121,7 +121,9 @@ const SPEED = 'speed';
 export const atLevel = (value: number): Wish => ({
   part: SPEED,
   value,
-  read: (fan) => fan.num_level_active,
+  // A percentage within the range of a level isn't that level.
+  read: ({ num_level_active: level, pcn, ls_lv }) =>
+    Number(pcn) && ls_lv && ls_lv[Number(level)] !== Number(pcn) ? undefined : level,
 });
 export const atPercent = (value: number): Wish => ({
   part: SPEED,
