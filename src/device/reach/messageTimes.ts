@@ -15,3 +15,13 @@ const REPORT_INTERVAL = 500;
 /** Whether the device has just sent a message, as it does all the time while it moves. */
 export const isReporting = (device: DeviceRecord) =>
   hasSentSince(device, performance.now() - REPORT_INTERVAL);
+
+/** When each device was last asked for its state, by root id */
+const requestTimes = new Map<string, number>();
+export const rememberRequest = (rootId: string) => void requestTimes.set(rootId, performance.now());
+
+/** ms in which devices usually reply to a state request */
+const REPLY_TIME = 1000;
+/** Whether the device may be sending its state because it was asked for it. */
+export const wasJustAsked = ({ root_id }: DeviceRecord) =>
+  performance.now() - (requestTimes.get(root_id) ?? Number.NEGATIVE_INFINITY) < REPLY_TIME;

@@ -10,6 +10,7 @@ import { kindOf } from '../kinds/kinds';
 import { isSameMac } from '../records/bluetoothRemotes';
 import { checkConnection, openConnection } from './connection';
 import { controlDeviceLan } from './gateway';
+import { wasJustAsked } from './messageTimes';
 import { replierOf } from './offline';
 import { sendCommand } from './send';
 import { isLinked, watchTransport } from './transports';
@@ -80,7 +81,8 @@ const keyOf = (device: DeviceRecord, frame: Frame) =>
 const isProgressOf = ({ request, isLate = false, connection }: Pending, report: Frame) => {
   const { device, progressCodes = [], isProgress } = request;
   const isKnownCode = progressCodes.includes(Number(report[keyOf(device, report)]));
-  return isKnownCode || !!isProgress?.(report, isLate || connection !== openConnection());
+  const isAsked = isLate || connection !== openConnection() || wasJustAsked(device);
+  return isKnownCode || !!isProgress?.(report, isAsked);
 };
 
 /** Bathroom controllers reply with the states of all outputs, whatever they were told to do. */
