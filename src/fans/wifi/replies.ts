@@ -122,8 +122,10 @@ export const atLevel = (value: number): Wish => ({
   part: SPEED,
   value,
   // A percentage within the range of a level isn't that level.
-  read: ({ num_level_active: level, pcn, ls_lv }) =>
-    Number(pcn) && ls_lv && ls_lv[Number(level)] !== Number(pcn) ? undefined : level,
+  read({ num_level_active: level, pcn, ls_lv }) {
+    const percent = ls_lv?.[Number(level)];
+    return percent !== undefined && Number(pcn) && percent !== Number(pcn) ? undefined : level;
+  },
 });
 export const atPercent = (value: number): Wish => ({
   part: SPEED,
