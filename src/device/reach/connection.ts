@@ -3,6 +3,7 @@ import { FlagGlobal, isPhoneOffline } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, type RootState, useAppSelector } from '../../app/store';
 import { checkOnline } from '../records/DeviceStatus';
+import { startTimeOf } from './messageTimes';
 
 /**
  * How the phone is connected to the house:
@@ -44,17 +45,18 @@ export const openConnection = () => appStore.getState().tcp?.socket ?? brokerCon
 /**
  * Changes whenever the app is in contact with the device again: after an outage of the device, or of the phone's connection.
  * For the dependencies of effects that request something from the device, because earlier requests may have been lost.
- * Also changes after a firmware update, because older firmware may have ignored these requests.
+ * Also changes after the device has started, even if the app hasn't noticed that it was off, and after a firmware update,
+ * because older firmware may have ignored these requests.
  */
 export function useContact(device: DeviceRecord): number {
   const connection = useAppSelector(({ socket, tcp }) => tcp.socket ?? socket.socket);
   // Without a connection to the house, the phone is connected to the device over Bluetooth.
   const current = checkOnline(device) ? (connection ?? 'bluetooth') : null;
-  const version = String(device.version);
-  const [known, setContact] = useState({ current, version, count: 0 });
+  const start = `${device.version} ${startTimeOf(device)}`;
+  const [known, setContact] = useState({ current, start, count: 0 });
   const { count } = known;
-  if (current !== known.current || version !== known.version)
-    setContact({ current, version, count: current ? count + 1 : count });
+  if (current !== known.current || start !== known.start)
+    setContact({ current, start, count: current ? count + 1 : count });
   return count;
 }
 

@@ -25,3 +25,8 @@ const REPLY_TIME = 1000;
 /** Whether the device may be sending its state because it was asked for it. */
 export const wasJustAsked = ({ root_id }: DeviceRecord) =>
   performance.now() - (requestTimes.get(root_id) ?? Number.NEGATIVE_INFINITY) < REPLY_TIME;
+
+/** When each device has last started, by root id */
+const startTimes = new Map<string, number>();
+export const rememberStart = (rootId: string) => void startTimes.set(rootId, performance.now());
+export const startTimeOf = ({ root_id }: DeviceRecord) => startTimes.get(root_id);
