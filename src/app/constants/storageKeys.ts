@@ -17,7 +17,7 @@ export const KEY_DATA_USER_RIVOLOCK = `${SEALED}lockCloudLogin`;
 export const KEY_DATA_SERVER_MQTT = `${SEALED}broker`;
 export const KEY_DATA_SERVER_MQTT_V2 = `${SEALED}brokers`;
 export const KEY_WIFI_LIST = `${SEALED}wifiList`;
-export const KEY_NEW_CAMERA_PASSWORD = `${SEALED}newCameraPassword`;
+export const KEY_NEW_CAMERA_PASSWORDS = `${SEALED}newCameraPasswords`;
 /** The unencrypted Wi-Fi list of earlier versions. */
 export const KEY_WIFI_LIST_PLAIN = 'wifiList';
 

@@ -23,7 +23,7 @@ import { getErrorVizoText, UNKNOWN_CAMERA } from '../errors';
 import { type CameraInfo, getCameraByDevice } from '../info';
 import { addDeviceToServerVizo, registerDeviceVN } from '../register';
 import { usersToRestore } from '../sharing';
-import { forgetSentPassword, sentPassword } from './password';
+import { sentPasswords } from './password';
 
 interface NewCamera extends CameraSdkDevice {
   /** Undefined if the setup hasn't set a new password. */
@@ -66,8 +66,11 @@ async function hasPassword(uuid: string, password: string): Promise<boolean | un
 async function currentPassword(uuid: string, earlier: DeviceRecord | undefined): Promise<string> {
   const known = getCameraByDevice(earlier)?.password;
   if (known && (await hasPassword(uuid, known)) !== false) return known;
-  const sent = await sentPassword();
-  return sent && (await hasPassword(uuid, sent)) ? sent : '';
+  for (const sent of await sentPasswords()) {
+    const isRight = await hasPassword(uuid, sent);
+    if (isRight !== false) return isRight ? sent : '';
+  }
+  return '';
 }
 
 /** Adds a camera to the user's cloud account and to the house. */
@@ -97,7 +100,6 @@ export const cameraRegistrar: Registrar = (device, camera: NewCamera) =>
           camera_info: { ...camera_info, devType: Number.parseInt(String(camera.devTypeRN), 10) },
         }),
       });
-      if (camera_info.password) void forgetSentPassword();
       return data ?? [];
     },
   );
