@@ -231,7 +231,7 @@ function wishFor(device: DeviceRecord, state: AcState): Wish {
     const shown = (changed.length > 0 ? changed : MEMBERS).map((one) => [one, reported[one]]);
     return textOf({ ...state, ...Object.fromEntries(shown) });
   };
-  return { value: textOf(state), read };
+  return { value: textOf(state), read, isIn: hasAcState };
 }
 
 /** `errorShown`: not sent, and the user has already seen an error message. */

@@ -75,7 +75,7 @@ export function handleDeviceReply(reply: DeviceReply) {
   const isAnswer = resolveRequests(reply);
   readReply(reply);
   // Read first: the new state may be what a command has asked for.
-  if (!reply.isStored) markReplied(device, { transport: reply.transport, isAnswer });
+  if (!reply.isStored) markReplied(device, { ...reply, isAnswer });
 }
 
 function readReply(reply: DeviceReply) {
