@@ -5,6 +5,7 @@ import {
   type DeviceRecord,
   deleteArrData,
   getAllDeviceByRoom,
+  inTurn,
   loadNow,
 } from '../app';
 import type { Changes, State } from './changes';
@@ -28,6 +29,8 @@ const credential = (unlock_id: string, name: string) => ({
   card_id: '',
   limit_time: '',
 });
+/** The app's jobs for a lock also run one after the other. */
+const inOrder = <T>(act: () => Promise<T>) => inTurn('codes', act);
 const numberOf = (n: number) => String(1 + (n % 3));
 
 /** The names of the codes that a lock accepts */
@@ -47,7 +50,7 @@ export const credentials: Changes = {
         const [id, name] = [numberOf(n), `Code ${n}`];
         return {
           wish: { [`code ${id}`]: name },
-          act: () => addDataUnlock(lock(), credential(id, name)),
+          act: () => inOrder(() => addDataUnlock(lock(), credential(id, name))),
         };
       },
     },
@@ -59,7 +62,7 @@ export const credentials: Changes = {
         return (
           one && {
             wish: { [`code ${one.unlock_id}`]: undefined },
-            act: () => deleteArrData(lock(), [one.id]),
+            act: () => inOrder(() => deleteArrData(lock(), [one.id])),
           }
         );
       },
