@@ -19,12 +19,14 @@ export const isReporting = (device: DeviceRecord) =>
 /** When each device was last asked for its state, by root id */
 const requestTimes = new Map<string, number>();
 export const rememberRequest = (rootId: string) => void requestTimes.set(rootId, performance.now());
+export const requestTimeOf = ({ root_id }: DeviceRecord) =>
+  requestTimes.get(root_id) ?? Number.NEGATIVE_INFINITY;
 
 /** ms in which devices usually reply to a state request */
 const REPLY_TIME = 1000;
 /** Whether the device may be sending its state because it was asked for it. */
-export const wasJustAsked = ({ root_id }: DeviceRecord) =>
-  performance.now() - (requestTimes.get(root_id) ?? Number.NEGATIVE_INFINITY) < REPLY_TIME;
+export const wasJustAsked = (device: DeviceRecord) =>
+  performance.now() - requestTimeOf(device) < REPLY_TIME;
 
 /** When each device has last started, by root id */
 const startTimes = new Map<string, number>();
