@@ -17,6 +17,7 @@ import { getMqttServer, restoreServers } from './mqtt/brokers';
 import { socketReducer } from './mqtt/slices';
 import { CalibRfChildReducer, hsrfReducer } from './radio/slices';
 import { forgetCommands } from './reach/commands';
+import { cancelRequests } from './reach/request';
 import { unsubscribeTopics } from './reach/send';
 import { getTopicUserInfo } from './records/topics';
 import { afterRemoval } from './setup/afterRemoval';
@@ -67,6 +68,7 @@ export const device = {
   onSignOut: (user) => {
     clearRemovedDevices();
     forgetCommands();
+    cancelRequests();
     if (user) unsubscribeTopics([getTopicUserInfo(user.id)]);
     return clearDevices();
   },

@@ -1,5 +1,6 @@
 import { ROOT_TYPE_GATEWAY } from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
+import { AppError } from '../../app/messages/errors';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { currentUser } from '../../app/session';
 import type { DeviceReply, DeviceRequest, Frame } from '../family/messages';
@@ -40,6 +41,7 @@ interface Pending {
   /** `isOwn`: false if this may be the reply to an earlier request for the same, so that another one will follow. */
   resolve: (reply: Frame, isOwn?: boolean) => void;
   onProgress: (report: Frame) => void;
+  cancel: () => void;
 }
 const pending = new Set<Pending>();
 
@@ -132,6 +134,10 @@ export function requestReply(request: DeviceRequest): Promise<Frame> {
         clearTimeout(timer);
         timer = setTimeout(() => entry.resolve(report), progressTimeout);
       },
+      cancel: () => {
+        end();
+        reject(new AppError('handled'));
+      },
     };
     let timer: ReturnType<typeof setTimeout> | undefined;
     const end = () => {
@@ -152,6 +158,11 @@ export function requestReply(request: DeviceRequest): Promise<Frame> {
         reject(new NoReplyError());
       }, timeout);
   });
+}
+
+/** Called on sign-out. Nobody waits for the replies any more, and later requests to the same device get their own. */
+export function cancelRequests() {
+  for (const { cancel } of pending) cancel();
 }
 
 /**
