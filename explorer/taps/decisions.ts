@@ -176,7 +176,7 @@ export class Decisions {
     // After a failure, it starts again from what the user sees.
     const isClear =
       before.toggle === by && !this.isTold(before) && !(other && other.time > before.time - 500);
-    if (isClear && age < REVERSAL_TIME - TOLERANCE) return oppositeOf(before.wish);
+    if (isClear && age < REVERSAL_TIME - TOLERANCE) return before.wish && oppositeOf(before.wish);
     return before.wish === shown ? oppositeOf(before.wish) : undefined;
   }
 }
