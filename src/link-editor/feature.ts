@@ -9,6 +9,7 @@ import { RadarLinkScreen } from './radar/RadarLinkScreen';
 import {
   getListLinkRadaOffline,
   onHouseLoad,
+  onSignOut,
   radarLinkStore,
   radarLinksAfterStart,
 } from './radar/radarLinks';
@@ -47,6 +48,7 @@ export const linkEditor = {
     ],
   },
   onHouseLoad,
+  onSignOut,
   deviceReplies: radarLinksAfterStart,
   linkStores: [radarLinkStore],
 } satisfies Feature;

@@ -27,5 +27,10 @@ export function reloadPerHouse(reload: () => void) {
       house = { id: currentHouse()?.id, devices: ids.sort().join() };
       if (loadedDevices !== undefined && loadedDevices !== house.devices) load();
     },
+    /** After the next sign-in, the devices of the same house have to be loaded first. */
+    onSignOut() {
+      house = undefined;
+      loadedDevices = undefined;
+    },
   };
 }

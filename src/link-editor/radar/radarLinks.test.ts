@@ -1,11 +1,18 @@
 import type { DeviceRecord } from '../../app/records';
+import { RESET_USER } from '../../app/slice';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { Frame } from '../../device/family/messages';
 import * as deviceRequest from '../../device/reach/request';
 import { install } from '../../install';
 import { linkFeatures, onWifi, startHouse } from '../../links/testHouse';
-import { addRadarLink, deleteRadarLink, getDetailCollectionRadaOffline } from './radarLinks';
+import {
+  addRadarLink,
+  deleteRadarLink,
+  getDetailCollectionRadaOffline,
+  getListLinkRadaOffline,
+  onSignOut,
+} from './radarLinks';
 import { radarLinkReducer } from './slice';
 
 beforeAll(() => install([...linkFeatures, { slices: { radarLink: radarLinkReducer } }]));
@@ -93,4 +100,18 @@ test('does not delete a link while one of its switches is offline', async () => 
   startHouse([first, second]);
   expect(await deleteRadarLink(link)).toBe(true);
   expect(sent(88)).toHaveLength(2);
+});
+
+test('shows no links of the previous user if they are still loading at the sign-out', async () => {
+  const links = () => appStore.getState().radarLink.listRadaLinkOffline;
+  replies = { 'wallsw3 86': { ids: [{ id: 4, name: 'SGFsbA==', active: 1 }] } };
+  getListLinkRadaOffline();
+  await jest.advanceTimersByTimeAsync(0);
+  expect(links()).toHaveLength(1);
+  replies = { 'wallsw3 86': 'silent', 'swmini2 86': 'silent' };
+  getListLinkRadaOffline();
+  onSignOut();
+  appStore.dispatch({ type: RESET_USER });
+  await jest.advanceTimersByTimeAsync(0);
+  expect(links()).toBeNull();
 });
