@@ -78,6 +78,7 @@ export const connectSocket =
     clearTimeout(retry);
     retry = undefined;
     isConnecting = true;
+    const userId = currentUser()?.id;
     let connection: MqttConnection | undefined;
     let openedAt = 0;
     try {
@@ -104,6 +105,12 @@ export const connectSocket =
       ignoreFailure(error);
     }
     isConnecting = false;
+    // The user has signed out in the meantime, and the client id contains their id.
+    if (currentUser()?.id !== userId) {
+      connection?.disconnect();
+      dispatch(setClientID(''));
+      return currentUser() ? dispatch(connectSocket()) : undefined;
+    }
     // The app has entered LAN mode in the meantime.
     if (getState().tcp.socket) return connection?.disconnect();
     if (connection?.isConnected()) return void dispatch(initSocket(connection));
