@@ -20,6 +20,7 @@ import { gateways } from '../../device/lan/feature';
 import { extraOf } from '../../device/records/extraOf';
 import { deleteDeviceAndSendCmdIfNeed } from '../../device/setup/removal';
 import { install } from '../../install';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import { lockSdk } from '../../platform/lockSdk';
 import { locks } from '../feature';
 import { setControlSlock } from '../slock/command';
@@ -129,6 +130,17 @@ describe('the lock cloud', () => {
     signInAs(mai);
     await expect(login).rejects.toBeTruthy();
     expect(getState().setting.dataLoginTtlock).toBeNull();
+  });
+
+  test('signs in the next user while the login of the previous one is still running', async () => {
+    TTlockAPIs_.restore(null);
+    jest.mocked(fetch).mockReturnValueOnce(new Promise(() => {}));
+    const login = TTlockAPIs_.refreshTokens().catch(ignoreFailure);
+    await notifySignOut(lan);
+    signInAs(mai);
+    await expect(soon(listEkeyTTlock())).resolves.toEqual([]);
+    await soon(login);
+    expect(getState().setting.dataLoginTtlock?.access_token).toMatch(/^lock-cloud/);
   });
 });
 
