@@ -54,6 +54,21 @@ test('keeps devices that are in a house or offered to the user', async () => {
   expect(kept).toEqual([['placed', 'offered']]);
 });
 
+test('releases nothing if another user signs in while the devices are loading', async () => {
+  const get = jest.mocked(RequestClient.get);
+  const reply = get.getMockImplementation();
+  get.mockImplementation(async (url) => {
+    // The house of the previous user isn't in the list of the next one.
+    if (url.includes('token_id=next')) return { status: true, data: [] } as never;
+    const loaded = await reply?.(url);
+    if (url.includes('getListHome'))
+      appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 9, token_id: 'next' } });
+    return loaded as never;
+  });
+  await releaseOthersDevices();
+  expect(kept).toEqual([]);
+});
+
 test('releases nothing while a house is offered or the server doesn’t respond', async () => {
   houses = [{ id: 5, active: 0 }];
   await releaseOthersDevices();

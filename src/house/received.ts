@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { equalVal } from '../app/helpers/values';
+import { AppError } from '../app/messages/errors';
 import type { JobType } from '../app/outbox/job';
 import { addJob, resumeJobs } from '../app/outbox/outbox';
 import { pendingJobs } from '../app/outbox/slice';
@@ -86,12 +87,16 @@ export const releaseEndedShares: JobType<object> = {
   name: 'releaseEndedShares',
   key: () => 'endedShares',
   async run() {
+    const token = myToken();
     const isPending = ({ active }: HouseRecord) => !equalVal(active, 1);
     const load = async () => {
       // The devices of a house can't be loaded before the user accepts it. Stop here, because `keepOnly` would remove
       // the user's access to them.
       if ((await loadReceivedHouses()).some(isPending)) throw new PendingHouseError();
-      return loadAllDevices();
+      const devices = await loadAllDevices();
+      // Another user has signed in meanwhile, who has other devices.
+      if (myToken() !== token) throw new AppError('signedOut');
+      return devices;
     };
     const releasing = allFamilies().map(({ sharing }) => sharing?.keepOnly?.(load));
     for (const result of await Promise.allSettled(releasing))
