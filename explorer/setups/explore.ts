@@ -236,7 +236,7 @@ async function open(kind: Kind): Promise<Stage> {
     closing(() => {
       user.hasClosedApp = true;
     }, returnToHouse),
-    signingOut(leavePages, () => {}),
+    ...signingOut(leavePages, () => {}),
     ...gatewayEvents,
     ...phoneEvents,
     ...serverEvents,

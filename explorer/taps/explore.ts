@@ -239,7 +239,7 @@ async function open(build: Build): Promise<Stage> {
     await wait(100);
     openPage(subject);
   }
-  const returns = [closing(leave, enter), signingOut(leave, enter)];
+  const returns = [closing(leave, enter), ...signingOut(leave, enter)];
   const incidents = [...returns, ...phoneEvents, ...faults.events, ...events];
   return { events: [...byUser, again, quickly, ...byOthers, ...incidents], judge };
 }
