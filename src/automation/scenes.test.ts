@@ -92,6 +92,26 @@ test('does not send a scene over a broken connection, where it would run once th
   broker.isInterrupted = false;
 });
 
+test('runs scenes in the order in which they were pressed, although the first one waited longer', async () => {
+  FlagGlobal.listMqttServer = [{ server: 'broker.example', port: 1883, user: 'u', pass: 'p' }];
+  const press = (id: string) => pressCollection({ id, name: id, version: '3' });
+  let second: Promise<boolean> | undefined;
+  const onClose = () => {
+    broker.isInterrupted = false;
+    dispatch({ type: 'DISCONNECT' });
+    second = press('13');
+  };
+  dispatch(initSocket(await mqtt.connect({ onMessage: () => {}, onClose } as never)));
+  broker.published = [];
+  broker.isInterrupted = true;
+  expect([await press('12'), await second]).toEqual([true, true]);
+  const texts = broker.published
+    .filter(({ topic }) => topic.endsWith('collection'))
+    .map(({ bytes }) => Secure.decryptById('token-1', bytes));
+  expect(texts).toEqual(['{"group_action":12}', '{"group_action":13}']);
+  FlagGlobal.listMqttServer = [];
+});
+
 test.each(['2', '3'])(
   'a scene of version %s that waits for the connection does not move a gate that the user has controlled since',
   async (version) => {
