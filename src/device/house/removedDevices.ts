@@ -3,7 +3,6 @@ import { showAlert } from '../../app/messages/alert';
 import { isRefusal } from '../../app/messages/errors';
 import { flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { ignoreFailure } from '../../platform/ignoreFailure';
@@ -29,7 +28,7 @@ function reloadSoon() {
   isReloadDue = true;
   debouncePerKey('removed devices', () => {
     isReloadDue = false;
-    if (currentUser()) reloadInBackground();
+    reloadInBackground();
   });
 }
 
