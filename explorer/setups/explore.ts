@@ -234,9 +234,15 @@ async function open(kind: Kind): Promise<Stage> {
       };
     }),
     closing(() => {
-      user.hasClosedApp = true;
+      user.hasLeftApp = true;
     }, returnToHouse),
-    ...signingOut(leavePages, () => {}),
+    ...signingOut(
+      () => {
+        user.hasLeftApp = true;
+        return leavePages();
+      },
+      () => {},
+    ),
     ...gatewayEvents,
     ...phoneEvents,
     ...serverEvents,
