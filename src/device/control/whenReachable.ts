@@ -137,6 +137,6 @@ export const untilReachable = (
   options: WaitOptions = {},
 ): Promise<void> | undefined =>
   whenReachable(device, options)?.then((waited) => {
-    if (waited === 'dropped' && options.isWatched) throw new AppError('handled');
+    if (waited === 'dropped') throw new AppError('handled');
     if (waited !== 'ready') throw unreachable(device, waited === 'late' ? waited : 'silent');
   });
