@@ -19,6 +19,7 @@ import { DeviceStatus } from '../records/DeviceStatus';
 import { getDeviceListByTopicPub } from '../records/lookup';
 import { isUnderTest } from '../records/testLists';
 import { handlerMessageInfoDevice } from './info';
+import { isLateCopy } from './lateCopies';
 
 const isReport = (code: unknown) =>
   code === DeviceCmd.CODE_ESP_ONLINE || code === DeviceCmd.CODE_GET_ESP_INFO;
@@ -73,7 +74,7 @@ export function handleDeviceReply(reply: DeviceReply) {
   const { device, frame } = reply;
   if (isFromPhone(frame)) return familyOf(device.root_type)?.onReply?.(reply);
   const isAnswer = resolveRequests(reply);
-  readReply(reply);
+  if (!isLateCopy(reply)) readReply(reply);
   // Read first: the new state may be what a command has asked for.
   if (!reply.isStored) markReplied(device, { ...reply, isAnswer });
 }

@@ -1,0 +1,28 @@
+import type { DeviceReply } from '../family/messages';
+
+interface Message {
+  text: string;
+  time: number;
+}
+/** What devices have sent over Bluetooth lately, by root id */
+const sentNearby = new Map<string, readonly Message[]>();
+
+/** ms by which the network can be slower than Bluetooth */
+const LONGEST_DELAY = 10_000;
+
+/**
+ * A device that is connected over Bluetooth also sends its messages over the network. If that is slow, an "on" arrives after
+ * the "off" that has followed over Bluetooth. Returns whether this message is such a copy.
+ */
+export function isLateCopy({ device: { root_id }, frame, transport }: DeviceReply): boolean {
+  const isNearby = transport === 'ble';
+  if (!isNearby && !sentNearby.has(root_id)) return false;
+  const now = performance.now();
+  const text = JSON.stringify(frame);
+  const known = (sentNearby.get(root_id) ?? []).filter(({ time }) => now < time + LONGEST_DELAY);
+  const place = isNearby ? -1 : known.findIndex((message) => message.text === text);
+  const rest = isNearby ? [...known, { text, time: now }] : known.slice(place + 1);
+  if (rest.length > 0) sentNearby.set(root_id, rest);
+  else sentNearby.delete(root_id);
+  return place >= 0 && rest.length > 0;
+}
