@@ -67,6 +67,15 @@ export function updateUser(user: UserRecord) {
   appStore.dispatch(initUser(user));
 }
 
+/** The same after a request. Does nothing if the user has signed out in the meantime. */
+export function changeUser(
+  { token_id }: Pick<UserRecord, 'token_id'>,
+  changes: Partial<UserRecord>,
+) {
+  const now = currentUser();
+  if (now?.token_id === token_id) updateUser({ ...now, ...changes });
+}
+
 // Ignores the fields that the server changes on every request.
 const comparable = (user: object) => JSON.stringify({ ...user, time_used: '', timeupdate: '' });
 
