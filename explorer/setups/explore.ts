@@ -239,9 +239,10 @@ async function open(kind: Kind): Promise<Stage> {
     ...signingOut(
       () => {
         user.isUnknown = true;
+        rest(Number.POSITIVE_INFINITY);
         return leavePages();
       },
-      () => {},
+      () => rest(0),
     ),
     ...gatewayEvents,
     ...phoneEvents,
