@@ -146,7 +146,8 @@ export const shares: Changes = {
       if (!member) return;
       // The house is shared with her again if the phone is still sending that.
       const { phone } = member.account;
-      const isInvited = JSON.stringify(appStore.getState().outbox.jobs).includes(phone);
+      const texts = appStore.getState().outbox.jobs.map((job) => JSON.stringify(job));
+      const isInvited = texts.some((text) => text.includes(phone) && text.includes('"houses"'));
       const fields = { user_home_id: member.id };
       const wish = await other('home/deleteHomeShared', fields, { 'Hoa in the house': undefined });
       return isInvited ? undefined : wish;
