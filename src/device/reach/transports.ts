@@ -3,6 +3,7 @@ import { appStore, type RootState } from '../../app/store';
 import type { DeviceReply } from '../family/messages';
 import { isOnLocalGateway } from '../kinds/gateway';
 import { houseConnection } from './connection';
+import { isFromNetwork } from './messageTimes';
 
 // Transports that are implemented outside this folder and registered through manifests. To send a command, call
 // `sendCommand` in `send.ts`, which uses the first transport that reaches the device.
@@ -77,5 +78,5 @@ export function watchTransport(device: DeviceRecord, usesNetwork = false) {
       !device.devicesBle &&
       doorWifiTransport()?.connectedRootId() !== device.root_id);
   return (transport: DeviceReply['transport']): boolean =>
-    !isOverNetwork || transport === 'mqtt' || transport === 'tcp';
+    !isOverNetwork || isFromNetwork(transport);
 }
