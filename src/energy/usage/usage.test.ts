@@ -63,6 +63,12 @@ test('steps through months across years, but not into the future', () => {
   const before = step(now, -1);
   expect(queryOf(device, before, false)).toEqual({ start: '2024-12-15', end: '2025-01-14' });
   expect(queryOf(device, before, true)).toEqual({ start: '2024-12-01', end: '2024-12-31' });
+
+  // The month ends while its page is open.
+  jest.setSystemTime(new Date('2025-02-01T12:00:00'));
+  expect(queryOf(device, now, true)).toEqual({ start: '2025-01-01', end: '2025-01-31' });
+  expect(canStep(now, 1, all)).toBe(true);
+  expect(step(now, 1)).toEqual({ ...now, month: '2025-02' });
   jest.useRealTimers();
 });
 
