@@ -30,6 +30,16 @@ test('a slow network doesn’t bring back what has changed over Bluetooth since'
   ]);
 });
 
+test('what the device has sent before it was connected over Bluetooth is corrected by the copies', () => {
+  receive('ble', 1);
+  receive('ble', 2);
+  expect([receive('mqtt', 3), receive('mqtt', 1), receive('mqtt', 2)]).toEqual([
+    false,
+    false,
+    false,
+  ]);
+});
+
 test.each([
   ['the phone has connected again', connect],
   ['the device has started again', () => rememberStart(device.root_id)],

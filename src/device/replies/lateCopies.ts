@@ -30,7 +30,9 @@ export function isLateCopy({ device, frame, transport }: DeviceReply): boolean {
     (message) => message.time > oldest && message.connection === connection,
   );
   const place = isNearby ? -1 : known.findIndex((message) => message.text === text);
-  const rest = isNearby ? [...known, { text, time: now, connection }] : known.slice(place + 1);
+  // Another message is from before the phone was connected. Then the copies are needed, because they are newer.
+  const awaited = place < 0 ? [] : known.slice(place + 1);
+  const rest = isNearby ? [...known, { text, time: now, connection }] : awaited;
   if (rest.length > 0) sentNearby.set(root_id, rest);
   else sentNearby.delete(root_id);
   return place >= 0 && rest.length > 0;
