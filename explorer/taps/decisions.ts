@@ -71,9 +71,14 @@ export class Decisions {
     const sentAt = this.sent.get(`${part} ${state}`);
     return sentAt !== undefined && sentAt <= time;
   }
-  /** Marks the oldest decision for this state that may still be sent. False if there is none. */
+  /**
+   * Marks the oldest decision for this state that may still be sent, or one that still waits and whose state isn't clear.
+   * False if there is none.
+   */
   send(part: string, state: string) {
-    const open = this.byUser.get(part)?.filter(({ wish, isSent }) => wish === state && !isSent);
+    const isFor = ({ wish, time }: Decision) =>
+      wish === state || (wish === undefined && now() - time < WAITING_TIME);
+    const open = this.byUser.get(part)?.filter((one) => isFor(one) && !one.isSent);
     const isAwaited = (one: Decision) => one.time > this.lastClose && !this.isTold(one);
     const decision = open?.find(isAwaited) ?? open?.[0];
     if (decision) decision.isSent = true;

@@ -47,5 +47,6 @@ export const nearby =
       await subject.prepare?.();
       await allowBluetooth();
     }
-    return { ...subject, events: [...(subject.events ?? []), ...events], prepare };
+    const all = [...(subject.events ?? []), ...events];
+    return { ...subject, canOvertake: true, events: all, prepare };
   };
