@@ -5,8 +5,10 @@ import { cutPower, restorePower } from '../../simulator/incidents';
 import type { World } from '../../simulator/world';
 import {
   allHouses,
+  appStore,
   changeHouse,
   currentHouse,
+  fetchListRoom,
   navigationRef,
   RootNavigator,
   server,
@@ -277,6 +279,11 @@ async function open(kind: Kind): Promise<Stage> {
     const [known] = placesOf(one);
     const isHere = known?.house.id === Number(currentHouse()?.id);
     const isAgain = isAddedAgain && isHere;
+    if (isAgain && user.takenAt) {
+      // The user first sees that someone else has added it.
+      appStore.dispatch(fetchListRoom());
+      await wait(1000);
+    }
     // Users don't leave a device blinking while they add another one: it could receive the other one's settings.
     if (isAgain || (!isHere && !isBlinking(one))) one.reset();
     const second: Newcomer = isHere && !isAgain ? kind.make(server.world) : one;
