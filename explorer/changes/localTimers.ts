@@ -41,7 +41,13 @@ const repeatAt = (hour: number, minute: number) => ({
   choice: 'on',
 });
 
-const reload = () => queryClient.refetchQueries({ queryKey: hostTimersQuery(lampId).queryKey });
+/** As the page does when the user returns to it. The first request can't be restarted, so another one follows it. */
+async function reload() {
+  const { queryKey } = hostTimersQuery(lampId);
+  const { fetchStatus, data } = queryClient.getQueryState(queryKey) ?? {};
+  await queryClient.refetchQueries({ queryKey });
+  if (fetchStatus === 'fetching' && !data) await queryClient.refetchQueries({ queryKey });
+}
 /** ms */
 const LONGEST_CHANGE = 20_000;
 /** Number of changes by the user that are under way */

@@ -38,6 +38,7 @@ import {
 } from './clock';
 import { alarms } from './feature';
 import { getListAlarmLAN, nameForGateway } from './gateway';
+import { hostTimersIn } from './list/allTimers';
 import { deleteLoop, saveLoop } from './loops/loops';
 import { hasEnded, isActiveNow, isTimerRunning, type LoopTimer, newLoop } from './loops/records';
 import { changeLoop } from './loops/serverLoops';
@@ -324,6 +325,7 @@ test('recognises changed, new and deleted timers after a lost reply', async () =
   lost.pop();
   await add();
   expect(state.alarms).toHaveLength(1);
+  expect(hostTimersIn(getState().alarm, channel.id)).toMatchObject([{ id: state.alarms[0]?.id }]);
   await settle(deleteTimer(channel, await openFirst(channel)));
   await add();
   await settle(saveQuickTimer(channel, 5, 'on'));
