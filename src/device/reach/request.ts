@@ -214,9 +214,9 @@ function forgetMovementsBefore(entry: Pending) {
 }
 
 /**
- * Resolves the requests that a reply belongs to. After "on", "off" and "on", the first reply doesn't belong to the last
- * command. Ignores reports that the broker had stored: they are older than any request. Returns whether it's the reply to a
- * request.
+ * Resolves the requests that a reply belongs to. After "on", "off" and "on", the first reply or progress report doesn't
+ * belong to the last command. Ignores reports that the broker had stored: they are older than any request. Returns whether
+ * it's the reply to a request.
  */
 export function resolveRequests({ devices, frame, transport, isStored }: DeviceReply): boolean {
   if (isStored) return false;
@@ -228,6 +228,9 @@ export function resolveRequests({ devices, frame, transport, isStored }: DeviceR
     fitting.filter(({ request }) => !request.isReply === !isReply).length > 1;
   let isAnswered = false;
   let isLater = false;
+  // The same for progress reports, which don't keep later requests from getting their replies
+  let isReported = false;
+  let isLaterReport = false;
   for (const entry of all) {
     const { request, provesReceipt, resolve, onProgress } = entry;
     const isReply = fitting.includes(entry);
@@ -239,7 +242,10 @@ export function resolveRequests({ devices, frame, transport, isStored }: DeviceR
       isLater ||= isVague;
     } else if (!isReply) {
       isLater ||= isAnswered;
-      if (!provesReceipt(transport) || !isProgressOf(entry, frame)) continue;
+      const isProgress = provesReceipt(transport) && isProgressOf(entry, frame);
+      isLaterReport ||= isReported && !isProgress;
+      if (!isProgress || isLaterReport) continue;
+      isReported ||= !entry.isAccepted;
       onProgress(frame);
       forgetMovementsBefore(entry);
     }
