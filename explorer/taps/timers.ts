@@ -4,6 +4,7 @@ import {
   activateTimer,
   appStore,
   changeTimers,
+  currentDevices,
   deleteTimers,
   deviceOf,
   failureOfDecision,
@@ -21,7 +22,11 @@ const NAME = 'Heater';
 const HOURS = [6, 7];
 const timeOf = (hour: number) => `${hour}:10`;
 /** As the list of timers does whenever it appears */
-const load = () => requestClockAlarms(deviceOf(NAME)).catch(() => {});
+async function load() {
+  const device = currentDevices().find(({ name }) => name === NAME);
+  // The user may have signed out.
+  if (device) await requestClockAlarms(device).catch(() => {});
+}
 
 /** Whether a text such as “2030-01-14 06:10:00” contains this time */
 const isAt = (time: string, text: unknown) => new RegExp(` 0?${time}:`).test(String(text));
