@@ -28,6 +28,8 @@ export const sendToDevice = (device: DeviceRecord, command: string): boolean =>
 
 interface Pending {
   request: DeviceRequest;
+  /** `performance.now()` */
+  sentAt: number;
   /** Whether the device has replied or reported progress. */
   isAccepted: boolean;
   /** Whether the reply may belong to another request, because it doesn't repeat what was requested. */
@@ -117,6 +119,7 @@ export function requestReply(request: DeviceRequest): Promise<Frame> {
   return new Promise((resolve, reject) => {
     const entry: Pending = {
       request,
+      sentAt: performance.now(),
       isAccepted: false,
       connection: openConnection(),
       provesReceipt: watchTransport(device, request.isOverNetwork),
@@ -215,33 +218,33 @@ function forgetMovementsBefore(entry: Pending) {
 
 /**
  * Resolves the requests that a reply belongs to. After "on", "off" and "on", the first reply or progress report doesn't
- * belong to the last command. Ignores reports that the broker had stored: they are older than any request. Returns whether
- * it's the reply to a request.
+ * belong to the last command. Ignores reports that the broker had stored: they are older than any request. Returns when the
+ * request was sent to which this is the reply (`performance.now()`), if there is one.
  */
-export function resolveRequests({ devices, frame, transport, isStored }: DeviceReply): boolean {
-  if (isStored) return false;
+export function resolveRequests({ devices, frame, transport, isStored }: DeviceReply) {
+  if (isStored) return;
   const all = [...pending].filter(({ request }) =>
     devices.some(({ root_id }) => root_id === request.device.root_id),
   );
   const fitting = all.filter(({ request }) => isReplyTo(request, frame));
   const isUnclear = ({ isReply }: DeviceRequest) =>
     fitting.filter(({ request }) => !request.isReply === !isReply).length > 1;
-  let isAnswered = false;
+  let answered: number | undefined;
   let isLater = false;
   // The same for progress reports, which don't keep later requests from getting their replies
   let isReported = false;
   let isLaterReport = false;
   for (const entry of all) {
-    const { request, provesReceipt, resolve, onProgress } = entry;
+    const { request, sentAt, provesReceipt, resolve, onProgress } = entry;
     const isReply = fitting.includes(entry);
     if (isReply && (request.isReply || !isLater)) {
       const isVague = omitsAction(request, frame);
       entry.isUnclear = (isVague || !!request.isReply) && isUnclear(request);
-      resolve(frame, !!request.isReply || !isAnswered);
-      isAnswered ||= !request.isReply;
+      resolve(frame, !!request.isReply || answered === undefined);
+      if (!request.isReply) answered ??= sentAt;
       isLater ||= isVague;
     } else if (!isReply) {
-      isLater ||= isAnswered;
+      isLater ||= answered !== undefined;
       const isProgress = provesReceipt(transport) && isProgressOf(entry, frame);
       isLaterReport ||= isReported && !isProgress;
       if (!isProgress || isLaterReport) continue;
@@ -250,5 +253,5 @@ export function resolveRequests({ devices, frame, transport, isStored }: DeviceR
       forgetMovementsBefore(entry);
     }
   }
-  return isAnswered;
+  return answered;
 }
