@@ -63,7 +63,8 @@ export function movementTo(
       if (destination === 'stop') {
         // It also repeats its position on request while it moves, and it stands in the end without a "stop".
         const isAtEnd = position % 100 === 0;
-        const hasArrived = isAtEnd && Math.abs(position - first) > OVERRUN;
+        const isThere = isAtEnd || position === Number(earlier);
+        const hasArrived = isThere && Math.abs(position - first) > OVERRUN;
         // The command that it should stop may still be on its way.
         const mayStart = isAtEnd && position === first && Math.abs(Number(awaited) - position) > 0;
         return !hasArrived && !mayStart && performance.now() - lastChange >= STANDSTILL;
