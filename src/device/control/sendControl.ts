@@ -67,8 +67,9 @@ export class Attempt {
   }
 
   start(): ControlResult | Promise<ControlResult> {
+    const isReplaced = () => this.command.isReplaced;
     const waiting =
-      whenReachable(this.device, this.options) ??
+      whenReachable(this.device, { ...this.options, isReplaced }) ??
       (this.overtakes() ? Promise.resolve('ready' as const) : undefined);
     if (!waiting) return this.sendNow();
     if (this.isStop && this.stopEarly(waiting)) return 'sent';

@@ -83,9 +83,14 @@ function findTransport(device: DeviceRecord): Promise<boolean> | undefined {
  * - `ready`: send the command
  * - `unreachable`: there is no way to the device. Tell the user with `unreachable`
  * - `late`: the phone has suspended the app for too long. Tell the user with `unreachable`, too
- * - `dropped`: the user has signed out, or has left the page of a command that they have to watch
+ * - `dropped`: the user has signed out, has left the page of a command that they have to watch, or has replaced the command
  */
 export type Waited = 'ready' | 'unreachable' | 'late' | 'dropped';
+
+interface ReachOptions extends WaitOptions {
+  isMoving?: boolean;
+  isReplaced?: () => boolean;
+}
 
 /**
  * Waits until commands can be sent, because users tap a tile as soon as they see it, and until the user's permissions and
@@ -93,11 +98,12 @@ export type Waited = 'ready' | 'unreachable' | 'late' | 'dropped';
  * afterwards: the owner may have withdrawn them.
  *
  * For a single device, this also searches over Bluetooth. Commands for a list only use the broker or the gateway.
- * `isMoving`: whether one of them moves something, if the list may be incomplete.
+ * `isMoving`: whether one of them moves something, if the list may be incomplete. `isReplaced`: whether a newer command
+ * replaces this one, which then needs no connection.
  */
 export function whenReachable(
   target: DeviceRecord | readonly DeviceRecord[],
-  { isWatched = false, isMoving, load }: WaitOptions & { isMoving?: boolean } = {},
+  { isWatched = false, isMoving, isReplaced, load }: ReachOptions = {},
 ): Promise<Waited> | undefined {
   const devices = [target].flat();
   const find = () =>
@@ -120,6 +126,7 @@ export function whenReachable(
     const loading = isFound && (earlyLoading ?? loadMissing());
     if (loading) {
       await withTimeout(loading, end - performance.now(), undefined);
+      if (isReplaced?.()) return 'dropped';
       // The connection may have been lost meanwhile.
       const again = find();
       if (again) isFound = await withTimeout(again, end + LAST_CHECK - performance.now(), false);
