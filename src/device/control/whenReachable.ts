@@ -83,7 +83,7 @@ function findTransport(device: DeviceRecord): Promise<boolean> | undefined {
  * - `ready`: send the command
  * - `unreachable`: there is no way to the device. Tell the user with `unreachable`
  * - `late`: the phone has suspended the app for too long. Tell the user with `unreachable`, too
- * - `dropped`: the user has signed out, has left the page of a command that they have to watch, or has replaced the command
+ * - `dropped`: the user has signed out, has replaced the command, or has left the page on which they have to watch it
  */
 export type Waited = 'ready' | 'unreachable' | 'late' | 'dropped';
 
