@@ -35,3 +35,9 @@ test.each<[string, Destination, number[], boolean, Destination?]>([
 ])('a door that %s', (_, destination, positions, expected, earlier = undefined) =>
   expect(isAccepted(destination, positions, earlier)).toBe(expected),
 );
+
+test('while a curtain is calibrated, a repeated position shows that it moves, unless it was asked for it', () => {
+  const { isProgress } = movementTo(100, READ, { isMeasured: false });
+  const accepted = [false, true, false].map((isAsked) => isProgress({ pcn: 0 }, isAsked));
+  expect(accepted).toEqual([false, false, true]);
+});

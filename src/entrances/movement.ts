@@ -74,7 +74,7 @@ export function movementTo(
       const wasLeaving = isLeaving;
       isLeaving = approach < 0;
       if (wasLeaving || (earlier !== destination && approachTo(Number(earlier)) > 0)) return false;
-      return approach > 0 || (!isMeasured && approach === 0);
+      return approach > 0 || (!isMeasured && !isLate && approach === 0);
     },
   };
 }
