@@ -33,8 +33,17 @@ interface Removing {
 /** The latest removal of each group of devices, until its outcome is known or the app is closed */
 const removing = new Map<string, Removing>();
 
+/** The loads that have just begun, by house. After an outage, all removals are checked at once. */
+const loading = new Map<string, ReturnType<typeof loadRooms>>();
+function loadTogether(houseId: string) {
+  const rooms = loading.get(houseId) ?? loadRooms(houseId);
+  loading.set(houseId, rooms);
+  setTimeout(() => loading.delete(houseId));
+  return rooms;
+}
+
 async function areGone({ rootIds, houseId = '' }: Removal) {
-  const devices = getAllDeviceByRoom(await loadRooms(houseId));
+  const devices = getAllDeviceByRoom(await loadTogether(houseId));
   return devices.every(({ root_id }) => !rootIds.includes(root_id)) || undefined;
 }
 
