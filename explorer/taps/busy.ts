@@ -57,6 +57,7 @@ export const busy =
       (use): Use => ({
         what: use.what.replace('a scene', 'a scene on the server'),
         wish: use.wish,
+        isByServer: true,
         act() {
           // The app says that it needs the internet for this.
           if (isInLanMode()) addIncident();
