@@ -61,8 +61,12 @@ export function step(shown: ShownPeriod, by: 1 | -1): ShownPeriod {
 }
 
 /** Whether the user can go to the previous or next period. There are no readings for the future. */
-export function canStep(shown: ShownPeriod, by: 1 | -1, options: UsageOptions): boolean {
-  const now = houseNow();
+export function canStep(
+  shown: ShownPeriod,
+  by: 1 | -1,
+  options: UsageOptions,
+  now = houseNow(),
+): boolean {
   const { tab, day, month, year } = shown;
   if (tab === 'custom') return false;
   if (by < 0)

@@ -4,7 +4,6 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { formatDate, toDate } from '../../app/time/dates';
 import { formatShortDay } from '../../app/time/format';
-import { houseNow } from '../../app/time/time';
 import type { ChartPoint } from '../../components/pictures/LineChart';
 
 /** Measured values. An entry that isn't a number is a gap. The server omits quantities without data. */
@@ -56,7 +55,8 @@ export function stepPeriod(period: Period, by: 1 | -1): Period {
   return withDate(period, next);
 }
 
-export const isPast = (period: Period) => daysOf(period)[1] < formatDate(houseNow(), 'YYYY-MM-DD');
+export const isPast = (period: Period, today: Date) =>
+  daysOf(period)[1] < formatDate(today, 'YYYY-MM-DD');
 
 export function getDataChart(deviceId: string, period: Period): Promise<Reply<SensorChartData>> {
   const [start, end] = daysOf(period);
