@@ -10,18 +10,30 @@ import { BlindControl } from './BlindControl';
 import * as commands from './commands';
 import { MyMultiSliderCustom } from './MyMultiSliderCustom';
 
+const blind = { id: '1', root_id: 'b', root_type: ROOT_TYPE_BLIND, percent: 0, status: 1 };
+const control = (percent = 0) => (
+  <BlindControl device={{ ...blind, percent } as DeviceRecord} isNamed={false} />
+);
+const slider = () => screen.UNSAFE_getByType(MyMultiSliderCustom).props;
+
+beforeAll(() => install(features));
+
+test('a moving blind only moves the slider when no finger does', () => {
+  render(control(), { wrapper: DataProvider });
+  act(() => slider().onChange(30));
+  screen.rerender(control(60));
+  expect(slider().percent).toBe(30);
+  act(() => slider().onFinish(undefined));
+  expect(slider().percent).toBe(60);
+});
+
 test('a blind that is stopped during a drag stays there when the slider is released', () => {
-  install(features);
   const move = jest.spyOn(commands, 'moveBlind').mockReturnValue(true);
   const stop = jest.spyOn(commands, 'stopBlind').mockReturnValue();
   const tap = jest.spyOn(Gesture, 'Tap');
-  const blind = { id: '1', root_id: 'b', root_type: ROOT_TYPE_BLIND, percent: 0, status: 1 };
-  render(<BlindControl device={blind as DeviceRecord} isNamed={false} />, {
-    wrapper: DataProvider,
-  });
+  render(control(), { wrapper: DataProvider });
   const handlerTag = tap.mock.results[0]?.value.handlerTag;
   const drag = (whileDragging?: () => void) => {
-    const slider = () => screen.UNSAFE_getByType(MyMultiSliderCustom).props;
     act(() => slider().onChange(30));
     act(() => whileDragging?.());
     act(() => slider().onFinish(30));
