@@ -18,7 +18,7 @@ const isWaiting = (decision?: Decision) =>
 export function watchShown(
   { parts, isMoving, isPress, isSetting, reportsOnce }: TestDevice,
   decisions: Decisions,
-  isSlow: () => boolean,
+  isUnclear: () => boolean,
 ) {
   let count = 0;
   /**
@@ -68,7 +68,7 @@ export function watchShown(
   }
   return () => {
     checkMessages();
-    if (isMoving || isPress || isSlow()) return;
+    if (isMoving || isPress || isUnclear()) return;
     // The main lamp of a network also switches the others, and shows that it's sending.
     const isSending = Object.entries(parts).some(
       ([part, { record }]) => isPending(deviceOf(record)) || isWaiting(decisions.latest(part)),
