@@ -177,9 +177,14 @@ function Lines(props: TwoMonthLineChartProps & { compareData: MonthCompareSeries
                 fillOpacity={name === yearMonth ? 0.15 : 0.06}
               />
             ))}
-            {lines.map(({ name, color, values }) => (
-              <Path key={name} d={lineOf(values)} stroke={color} strokeWidth={3} fill="none" />
-            ))}
+            {lines.map(({ name, color, values }) =>
+              values.length > 1 ? (
+                <Path key={name} d={lineOf(values)} stroke={color} strokeWidth={3} fill="none" />
+              ) : (
+                // On the first day of a month, there is no line yet.
+                <Circle key={name} cx={xOf(0)} cy={yOf(values[0] ?? 0)} r={4} fill={color} />
+              ),
+            )}
             {labels.map((label, index) =>
               ticks.has(index) ? (
                 <SvgText
