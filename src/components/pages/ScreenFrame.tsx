@@ -123,8 +123,8 @@ export function ScreenFrame(props: ScreenFrameProps) {
           {action ? (
             <View>
               <AppButton {...action} style={styles.action} />
-              {/* A second tap on "Next" must not open the door that the next step opens. */}
-              {action.isStop ? <MovedTilesGuard keys={[action.text]} /> : null}
+              {/* A second tap must not press what follows: open a door, or close the page that shows a new code. */}
+              <MovedTilesGuard keys={[action.text]} />
             </View>
           ) : null}
           {save ? <SaveButton {...save} /> : null}
