@@ -122,7 +122,8 @@ export function OverlayLayer(props: LayerProps) {
       </KeyboardAvoidingArea>
       {isVisible ? (
         <>
-          <DoubleTapGuard />
+          {/* A new title is a new step, with the backdrop or another button where "Next" was. */}
+          <DoubleTapGuard key={shownLabel} />
           <FlashMessageView refId={fmLocalInstance} />
         </>
       ) : (
