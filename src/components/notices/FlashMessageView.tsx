@@ -276,7 +276,9 @@ const styles = StyleSheet.create({
   },
   stepText: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
   text: { flexShrink: 1, fontSize: fontSize.body, lineHeight: 21 },
+  /** As on Android, it ignores taps: it covers the tab bar or "Save". */
   toast: {
+    pointerEvents: 'none',
     maxWidth: 480,
     borderRadius: 50,
     backgroundColor: 'rgba(226, 226, 226, 0.95)',
