@@ -9,9 +9,9 @@ import { AvatarView } from '../../components/pictures/AvatarView';
 import { ChoiceMark } from '../../components/rows/ChoiceRow';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { type SharedUserEntry, suggestedUsers } from '../recipients';
+import { canLookUp, type SharedUserEntry, suggestedUsers } from '../recipients';
 import type { RecipientState } from '../useRecipient';
-import { PersonRow } from './PersonRow';
+import { PERSON_ROW_HEIGHT, PersonRow } from './PersonRow';
 
 interface RecipientFormProps {
   of: RecipientState;
@@ -48,7 +48,6 @@ export function RecipientForm({ of, isByPhone }: RecipientFormProps) {
           allowFontScaling={false}
           style={styles.input}
         />
-        {of.isLooking ? <LoadingView size="small" color={palette.main} /> : null}
         {isPhone ? (
           <BarButton
             icon="contacts-outline"
@@ -58,12 +57,18 @@ export function RecipientForm({ of, isByPhone }: RecipientFormProps) {
           />
         ) : null}
       </View>
-      {typeof info === 'string' ? (
-        <TextView text={info} role="alert" style={styles.fault} />
-      ) : info ? (
-        <PersonRow person={info}>
-          <ChoiceMark isChosen />
-        </PersonRow>
+      {canLookUp(of.text, isPhone) ? (
+        // As high as the account from the start: its late arrival must not move the permissions below a finger.
+        <View style={styles.result}>
+          {of.isLooking ? <LoadingView size="small" color={palette.main} /> : null}
+          {typeof info === 'string' ? (
+            <TextView text={info} role="alert" style={styles.fault} />
+          ) : info ? (
+            <PersonRow person={info}>
+              <ChoiceMark isChosen />
+            </PersonRow>
+          ) : null}
+        </View>
       ) : null}
       <Suggestions of={of} />
     </View>
@@ -127,6 +132,7 @@ const useStyles = makeStyles((palette) => ({
     fontSize: fontSize.subtitle,
     color: palette.text,
   },
+  result: { minHeight: PERSON_ROW_HEIGHT, justifyContent: 'center' },
   fault: { marginHorizontal: space.s, fontSize: fontSize.body, color: palette.red },
   heading: {
     marginTop: space.l,
