@@ -217,41 +217,57 @@ function forgetMovementsBefore(entry: Pending) {
 }
 
 /**
- * Resolves the requests that a reply belongs to. After "on", "off" and "on", the first reply or progress report doesn't
- * belong to the last command. Ignores reports that the broker had stored: they are older than any request. Returns when the
- * request was sent to which this is the reply (`performance.now()`), if there is one.
+ * Resolves the requests that a reply belongs to. After "on", "off" and "on", the first reply doesn't belong to the last
+ * command. Returns when the request was sent to which this is the reply (`performance.now()`), if there is one.
  */
-export function resolveRequests({ devices, frame, transport, isStored }: DeviceReply) {
-  if (isStored) return;
-  const all = [...pending].filter(({ request }) =>
-    devices.some(({ root_id }) => root_id === request.device.root_id),
-  );
-  const fitting = all.filter(({ request }) => isReplyTo(request, frame));
+function resolveReplies(sent: readonly Pending[], fitting: readonly Pending[], frame: Frame) {
   const isUnclear = ({ isReply }: DeviceRequest) =>
     fitting.filter(({ request }) => !request.isReply === !isReply).length > 1;
   let answered: number | undefined;
   let isLater = false;
-  // The same for progress reports, which don't keep later requests from getting their replies
-  let isReported = false;
-  let isLaterReport = false;
-  for (const entry of all) {
-    const { request, sentAt, provesReceipt, resolve, onProgress } = entry;
-    const isReply = fitting.includes(entry);
-    if (isReply && (request.isReply || !isLater)) {
+  for (const entry of sent) {
+    const { request, sentAt, resolve } = entry;
+    if (!fitting.includes(entry)) isLater ||= answered !== undefined;
+    else if (request.isReply || !isLater) {
       const isVague = omitsAction(request, frame);
       entry.isUnclear = (isVague || !!request.isReply) && isUnclear(request);
       resolve(frame, !!request.isReply || answered === undefined);
       if (!request.isReply) answered ??= sentAt;
       isLater ||= isVague;
-    } else if (!isReply) {
-      isLater ||= answered !== undefined;
-      const isProgress = provesReceipt(transport) && isProgressOf(entry, frame);
-      isLaterReport ||= isReported && !isProgress;
-      if (!isProgress || isLaterReport) continue;
-      isReported ||= !entry.isAccepted;
-      onProgress(frame);
-      forgetMovementsBefore(entry);
     }
   }
+  return answered;
+}
+
+/** Tells the requests that a report shows their progress: the first that waits for it, and equal ones right after that. */
+function reportProgress(sent: readonly Pending[], { frame, transport }: DeviceReply) {
+  // Each compares the report with the one before, so all need it.
+  const moving = sent.filter((one) => one.provesReceipt(transport) && isProgressOf(one, frame));
+  let isReported = false;
+  for (const entry of sent) {
+    if (moving.includes(entry)) {
+      isReported ||= !entry.isAccepted;
+      entry.onProgress(frame);
+      forgetMovementsBefore(entry);
+    } else if (isReported) return;
+  }
+}
+
+/**
+ * Called with every message of a device. Ignores what the broker had stored: it's older than any request. Returns what
+ * `resolveReplies` returns.
+ */
+export function resolveRequests(message: DeviceReply): number | undefined {
+  const { devices, frame, isStored } = message;
+  if (isStored) return;
+  const sent = [...pending].filter(({ request }) =>
+    devices.some(({ root_id }) => root_id === request.device.root_id),
+  );
+  const fitting = sent.filter(({ request }) => isReplyTo(request, frame));
+  const answered = resolveReplies(sent, fitting, frame);
+  reportProgress(
+    sent.filter((one) => !fitting.includes(one)),
+    message,
+  );
   return answered;
 }
