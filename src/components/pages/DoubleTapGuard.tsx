@@ -70,6 +70,21 @@ export const MovedRowsGuard = ({ rows }: { rows: ReactNode }) => (
   <MovedTilesGuard keys={Children.toArray(rows).map(keyOf)} />
 );
 
+/** For content whose parts load at different times. Briefly ignores taps on it when its height has changed. */
+export function ResizedGuard() {
+  const [height, setHeight] = useState<number>();
+  return (
+    <View
+      style={[StyleSheet.absoluteFill, styles.passive]}
+      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+    >
+      {height === undefined ? null : <MovedTilesGuard keys={[String(height)]} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ passive: { pointerEvents: 'box-none' } });
+
 interface ListBelowProps {
   above: ReactNode;
   style?: StyleProp<ViewStyle>;

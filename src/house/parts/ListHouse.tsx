@@ -10,6 +10,7 @@ import { EmptyState, StaleNotice } from '../../components/fetched/FetchedView';
 import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { PullToRefresh } from '../../components/fetched/PullToRefresh';
 import { BarButton } from '../../components/pages/BarButton';
+import { MovedTilesGuard } from '../../components/pages/DoubleTapGuard';
 import { useBusy } from '../../components/useBusy';
 import { reloadHouses, switchHouse } from '../houses';
 import {
@@ -37,6 +38,8 @@ function housesToShow(state: HouseState): HouseRecord[] {
   return [...(listReceivedTransferHouse ?? []), ...own];
 }
 
+const keyOf = ({ id, isReceivedHouse }: HouseRecord) => `${id}${isReceivedHouse ? ' offered' : ''}`;
+
 /** All houses of the user, including those that wait for the user to accept a transfer, with their actions. */
 export function ListHouse() {
   const dispatch = useAppDispatch();
@@ -61,12 +64,13 @@ export function ListHouse() {
   const open = (house: HouseRecord) => {
     if (!isCurrent(house)) switchHouse(house);
   };
+  const shown = housesToShow(state);
   return (
     <>
       <FlatList
         role="radiogroup"
-        data={housesToShow(state)}
-        keyExtractor={({ id, isReceivedHouse }) => `${id}${isReceivedHouse ? ' offered' : ''}`}
+        data={shown}
+        keyExtractor={keyOf}
         renderItem={({ item }) => (
           <ItemHouse
             house={item}
@@ -85,6 +89,8 @@ export function ListHouse() {
         ListEmptyComponent={<EmptyState of={{ ...houses, refetch: load }} text={<NoHouse />} />}
         refreshControl={<PullToRefresh refreshing={houses.isFetching} onRefresh={load} />}
       />
+      {/* Offered houses load later than the others, and appear above them. */}
+      <MovedTilesGuard keys={shown.map(keyOf)} />
       <HouseMenu ref={menu} />
     </>
   );
