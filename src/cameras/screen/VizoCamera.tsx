@@ -12,6 +12,7 @@ import { type DeviceRoute, WithDevice } from '../../components/devices/WithDevic
 import { IconView } from '../../components/IconView';
 import { NotifyBanner } from '../../components/notices/NotifyBanner';
 import { BarButton } from '../../components/pages/BarButton';
+import { ResizedGuard } from '../../components/pages/DoubleTapGuard';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Zoomable } from '../../components/pictures/Zoomable';
 import { TextView } from '../../components/TextView';
@@ -111,6 +112,8 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
       {!hasCameraSdk() || isFull ? null : screen.day ? (
         <View style={styles.records}>
           <RecordList screen={screen} day={screen.day} />
+          {/* The seek bar of a recording moves the list. */}
+          <ResizedGuard />
         </View>
       ) : (
         // Scrolling would end the conversation when the finger slips.

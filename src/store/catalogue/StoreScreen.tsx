@@ -154,7 +154,8 @@ export function StoreScreen({ route: { params } }: StoreScreenProps) {
                 onPress={() => setDim(false)}
               />
             ) : null}
-            <ResizedGuard />
+            {/* Also after closing the veil: a second tap must not open the product below. */}
+            <ResizedGuard key={String(isDim)} />
           </ScrollView>
         )}
       </FetchedView>
