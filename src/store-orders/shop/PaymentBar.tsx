@@ -4,6 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
+import { MovedTilesGuard } from '../../components/pages/DoubleTapGuard';
 import { TextView } from '../../components/TextView';
 import { dong } from '../../store/prices';
 
@@ -30,6 +31,8 @@ export function PaymentBar({ total, hint, text, isBusy, onPress }: PaymentBarPro
         {hint ? <TextView text={hint} style={styles.label} /> : null}
       </View>
       <AppButton text={text} loading={isBusy} onPress={onPress} />
+      {/* A second tap must not order at a price that has just changed. */}
+      <MovedTilesGuard keys={[String(total), String(!!isBusy)]} />
     </View>
   );
 }
