@@ -45,16 +45,19 @@ export const airConditioner: Build = (world, house, room) => {
     hub.model.events?.remote?.(hub, { ...air, ...change });
     return airStates(air);
   };
+  const seen = () => Number.parseInt(texts().find((text) => /^\d+°C$/.test(text)) ?? '', 10);
+  /** While the page shows no state, every button also turns the air conditioner on. */
+  const withPower = (wish: States): States =>
+    Number.isNaN(seen()) ? { ...wish, power: undefined } : wish;
   /** Changes the temperature that the user sees on the page. */
   const step = (label: TextKey, by: number) =>
     pressButton(translate(label), () => {
-      const seen = Number.parseInt(texts().find((text) => /^\d+°C$/.test(text)) ?? '', 10);
-      const next = Math.min(Math.max(seen + by, COLDEST), WARMEST);
-      return { temp: Number.isNaN(next) ? undefined : String(next) };
+      const next = Math.min(Math.max(seen() + by, COLDEST), WARMEST);
+      return withPower({ temp: Number.isNaN(next) ? undefined : String(next) });
     });
   const setMode = ([code, label]: [string, TextKey]): Use => ({
     what: `sets the mode to “${translate(label)}”`,
-    wish: () => ({ mode: code }),
+    wish: () => withPower({ mode: code }),
     act: () => pick('Mode', translate(label)),
   });
   const isOpen = () => routeNow() === routes.KEY_NAME_AC;
