@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { TextButton } from '../buttons/TextButton';
-import { MovedRowsGuard } from '../pages/DoubleTapGuard';
 import { TextView } from '../TextView';
 
 interface EditorSectionProps {
@@ -49,7 +48,6 @@ export function EditorSection({ title, right, hint, add, children }: EditorSecti
             textStyle={styles.addText}
           />
         ) : null}
-        <MovedRowsGuard rows={rows} />
       </View>
     </View>
   );

@@ -8,7 +8,6 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { TextButton } from '../../components/buttons/TextButton';
 import { ProgressView } from '../../components/fetched/ProgressView';
 import { BarButton } from '../../components/pages/BarButton';
-import { MovedTilesGuard } from '../../components/pages/DoubleTapGuard';
 import { ModalViewerImage } from '../../components/pictures/ModalViewerImage';
 import { TextView } from '../../components/TextView';
 import { pictures } from '../../platform/pictures';
@@ -110,7 +109,6 @@ export function ChatView(props: ChatViewProps) {
       {chosen.length ? (
         <View style={styles.pictures}>
           <PickedPictures chosen={chosen} onChange={setChosen} size={64} />
-          <MovedTilesGuard keys={chosen} />
         </View>
       ) : null}
       <View style={[styles.row, { paddingBottom: space.s + bottom }]}>

@@ -13,7 +13,6 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { TextInputView } from '../../components/fields/TextInputView';
 import { IconView } from '../../components/IconView';
-import { MovedTilesGuard } from '../../components/pages/DoubleTapGuard';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
@@ -117,7 +116,6 @@ export function FeedbackScreen() {
               <TextView text={translate('selectImage')} style={styles.caption} />
             </Touch>
           ) : null}
-          <MovedTilesGuard keys={chosen} />
         </View>
       </ScrollView>
       <UnsavedGuard hasChanges={!isBusy && (note.trim() !== '' || chosen.length > 0)} />

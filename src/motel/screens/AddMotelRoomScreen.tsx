@@ -20,7 +20,6 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
 import { ModalYesNo } from '../../components/dialogs/ModalYesNo';
 import { useDialog } from '../../components/dialogs/useDialog';
-import { MovedTilesGuard } from '../../components/pages/DoubleTapGuard';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { useBusy } from '../../components/useBusy';
@@ -240,7 +239,6 @@ function RoomForm({ room }: { room?: RoomRecord }) {
             onPress={() => setAddingCost(true)}
             style={styles.add}
           />
-          <MovedTilesGuard keys={costs.map(({ key }) => String(key))} />
         </View>
         {room ? <TenantSection room={room} /> : null}
       </ScrollView>

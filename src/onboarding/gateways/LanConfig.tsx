@@ -65,6 +65,7 @@ export function LanConfig() {
     <ScreenFrame
       title={translate('gateway.addNew')}
       onPreviousStep={step === 'naming' ? undefined : goBack}
+      step={step}
     >
       {pages[step]()}
     </ScreenFrame>

@@ -13,7 +13,6 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { TextButton } from '../../components/buttons/TextButton';
 import { TextField } from '../../components/fields/TextField';
 import { GridView } from '../../components/lists/GridView';
-import { MovedTilesGuard } from '../../components/pages/DoubleTapGuard';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { useBusy } from '../../components/useBusy';
@@ -130,8 +129,6 @@ function Editor({ room }: { room: RoomRecord }) {
                 </DeviceCard>
               )}
             />
-            {/* A second tap must neither remove the next device nor undo the first one. */}
-            <MovedTilesGuard keys={staying.map(({ id }) => String(id))} />
           </>
         ) : null}
       </ScrollView>

@@ -22,7 +22,6 @@ import { FetchedView } from '../../components/fetched/FetchedView';
 import { TextInputView } from '../../components/fields/TextInputView';
 import { IconView } from '../../components/IconView';
 import { BarButton } from '../../components/pages/BarButton';
-import { MovedTilesGuard } from '../../components/pages/DoubleTapGuard';
 import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { TextView } from '../../components/TextView';
 import { useBusy } from '../../components/useBusy';
@@ -165,7 +164,6 @@ function RatingForm({ id, productId }: PurchasedVariant) {
             />
           ))}
           {video ? <PickedTile file={video} isVideo onRemove={() => setVideo(undefined)} /> : null}
-          <MovedTilesGuard keys={files.map(({ uri }) => uri)} />
         </View>
         {isTooLarge ? <TextView text={translate('rate.tooLarge')} style={styles.warning} /> : null}
         {photos.length < MAX_PHOTOS ? (
