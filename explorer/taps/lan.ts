@@ -102,7 +102,6 @@ export const inLanMode =
       ...subject,
       // Gateways never end a connection, and phones still repeat the last packets of one that the app has closed.
       travelTime: LAST_REPEAT,
-      canOvertake: true,
       events: [
         ...(subject.events ?? []),
         ...eventsOf(world),

@@ -47,6 +47,5 @@ export const nearby =
       await subject.prepare?.();
       await allowBluetooth();
     }
-    const all = [...(subject.events ?? []), ...events];
-    return { ...subject, canOvertake: true, events: all, prepare };
+    return { ...subject, events: [...(subject.events ?? []), ...events], prepare };
   };
