@@ -54,6 +54,7 @@ const ownFans: DeviceFamily = {
     if (isDeviceBluetoothConnected(fan)) sendCommand(fan, FanOemCmd.getWifiDevice(fan));
     sendCommand(fan, FanOemCmd.getStateDevice(fan));
   },
+  repeatsStartReport: true,
   screen: () => KEY_NAV_FAN_SCREEN,
   turn: (fan, isOn) => sendTurn(fan, FanOemCmd.controlFanOem(fan, turned(isOn))),
   wishToTurn: (isOn) => atSpeed(turned(isOn)),

@@ -12,7 +12,7 @@ import { translate } from '../app/texts/translate';
 import { withRelay } from '../components/tiles/tileParts';
 import { setRadaCalibAction } from '../device/changes/calib';
 import { sendTurn, turnDevice } from '../device/control/turn';
-import { type DeviceFamily, resultOf } from '../device/family/family';
+import type { DeviceFamily } from '../device/family/family';
 import { radarScenes } from '../device/family/motionScenes';
 import { isRadarItself } from '../device/records/radars';
 import { isSwitchTurnOn } from '../device/records/state';
@@ -46,7 +46,7 @@ const presenceRadars: DeviceFamily = {
   onReply: ({ frame, device, devices }) =>
     appStore.dispatch(handlerResponseRada(frame, device, devices)),
   screen: (device) => (isRadarItself(device) ? KEY_INFO_DEVICE : undefined),
-  control: (relay, isOn) => resultOf(turnDevice(relay, isOn)),
+  control: turnDevice,
   tile: {
     ...withRelay,
     isOn: isSwitchTurnOn,

@@ -30,7 +30,7 @@ const family = (kind: string) =>
     }),
     control({ name }, isOn) {
       sentCommands.push(`${name} ${isOn ? 'on' : 'off'}`);
-      return 'sent';
+      return { isAccepted: false };
     },
   });
 install([

@@ -4,7 +4,7 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { turnDevice } from '../../device/control/turn';
-import { type DeviceFamily, none, resultOf } from '../../device/family/family';
+import { type DeviceFamily, none } from '../../device/family/family';
 import { checkOnline } from '../../device/records/DeviceStatus';
 import { isSwitchTurnOn, switchCorner } from '../../device/records/state';
 import * as kinds from '../kinds';
@@ -28,7 +28,7 @@ export const pumps: DeviceFamily = {
   kinds: kinds.pumps,
   ...none('screen'),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseBuoy(frame, device)),
-  control: (device, isOn) => resultOf(turnDevice(device, isOn)),
+  control: turnDevice,
   tile: {
     isOn: isSwitchTurnOn,
     corner: (device) =>
