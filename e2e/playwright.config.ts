@@ -1,5 +1,6 @@
 import { availableParallelism } from 'node:os';
 import { defineConfig } from '@playwright/test';
+import { isNetworkSlow } from '../simulator/slowNetwork';
 import { allLooks, nameOfLook, usualLook } from './look';
 import type { Options } from './phoneTest';
 
@@ -19,7 +20,7 @@ export default defineConfig<Options>({
   fullyParallel: true,
   // Run one story per processor core: its browser, simulator and test code keep one core busy.
   workers: availableParallelism(),
-  timeout: 60_000,
+  timeout: isNetworkSlow ? 240_000 : 60_000,
   // Stories can time out on a busy machine.
   retries: 1,
   use: { trace: 'on-first-retry', screenshot: 'only-on-failure' },

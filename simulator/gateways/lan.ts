@@ -3,6 +3,7 @@ import { createServer, type Socket } from 'node:net';
 import { type Keys, openJson, seal } from '../ciphers';
 import type { Frame } from '../devices/device';
 import { toJson } from '../forms';
+import { deliver } from '../slowNetwork';
 
 /** UDP port on which phones receive gateway announcements. */
 const PHONE_PORT = 8888;
@@ -27,6 +28,10 @@ export class Phone {
   }
 
   write(bytes: Buffer) {
+    deliver(() => this.send(bytes));
+  }
+
+  private send(bytes: Buffer) {
     if (this.delivery === 'whole') return void this.socket.write(bytes);
     this.queue.push(bytes);
     if (this.queue.length === 1) setTimeout(() => this.flush(), BUFFER_TIME);
