@@ -39,6 +39,10 @@ export function getRootType(
   return lanAsWifi && isDeviceLan(kind) ? convertTypeLanToRootTypeWifi(device) : kind;
 }
 
+/** The field that contains the command code of this frame. */
+export const codeKeyOf = (device: DeviceRecord, frame: Frame): string =>
+  ROOT_TYPE_GATEWAY in frame ? ROOT_TYPE_GATEWAY : getRootType(device);
+
 const wifiCodes = new Map<unknown, number>([
   [GatewayCodes.INFO_GATEWAY_CHILD, DeviceCmd.CODE_GET_ESP_INFO],
   [GatewayCodes.INFO_GATEWAY_CHILD_V2, DeviceCmd.CODE_GET_ESP_INFO],
