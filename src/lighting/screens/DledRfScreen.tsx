@@ -176,13 +176,17 @@ function Remotes({ device }: { device: DeviceRecord }) {
 /** Details of a remote. */
 function factsOf(remote: BleRemote): string[] {
   const { v, timeactive, warranty_view } = remote;
+  // The server's record may not have arrived yet.
+  const isKnown = remote.root_id !== undefined;
   return [
     `ID: ${macOfRemote(remote)}`,
     labelled('DriverLed.battery', batteryOf(remote)),
     labelled('version', v ?? '-'),
-    timeactive ? labelled('DriverLed.activated', timeactive) : translate('DriverLed.notActivated'),
-    warranty_view
-      ? labelled('DriverLed.warranty', warranty_view)
+    timeactive || !isKnown
+      ? labelled('DriverLed.activated', timeactive || '-')
+      : translate('DriverLed.notActivated'),
+    warranty_view || !isKnown
+      ? labelled('DriverLed.warranty', warranty_view || '-')
       : translate('DriverLed.noWarranty'),
   ];
 }
