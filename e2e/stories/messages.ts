@@ -142,9 +142,11 @@ export const stories: Stories = {
       await route.abort();
     });
     await page.route('**/message/get_list*', (route) => route.abort());
+    const isLost = page.waitForEvent('requestfailed', (one) => /message.add/.test(one.url()));
     await page.getByPlaceholder(say('chat.write')).fill('When are you open?');
     await button('send').tap();
     await page.getByText('We are here every day from 8 to 20 o’clock.').waitFor();
+    await isLost;
     await page.unroute(sent);
     await page.unroute('**/message/get_list*');
     await page.route(sent, (route) => route.abort());
