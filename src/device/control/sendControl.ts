@@ -149,7 +149,7 @@ export class Attempt {
       return tellLater(() => this.fail(waited === 'late' ? waited : 'unconfirmed'));
     // This message replaces those about earlier commands.
     tellLater(() => {});
-    command.enter('lost');
+    command.drop(this.fail);
     // At once: if the connection to the gateway has ended, the message about that replaces this one.
     this.fail(waited === 'late' ? waited : undefined);
   }
