@@ -23,6 +23,17 @@ export function watchShown(
 ) {
   let count = 0;
   /**
+   * Whether the position of a door, gate or blind shows that it has received the command: it has come closer, or has
+   * stopped on its way.
+   */
+  function isFollowed({ part, wish, before, isReceived }: Decision) {
+    const position = Number(parts[part]?.real());
+    if (wish === 'stopped') return isReceived && position % 100 > 0;
+    return (
+      isReceived && Math.abs(Number(wish) - position) < Math.abs(Number(wish) - Number(before))
+    );
+  }
+  /**
    * Whether the device has done everything that the user has decided recently, and can tell the app when it's asked. If
    * someone else has done it, the user's command may be lost.
    */
@@ -36,9 +47,11 @@ export function watchShown(
     return (
       !isPress &&
       !reportsOnce &&
-      recent.every(({ part, wish, wasDone, time }) => {
+      recent.every((one) => {
+        const { part, wish, wasDone, time } = one;
         const isByOthers = (decisions.latestByOthers(part)?.time ?? 0) > time;
-        return wish && wish === parts[part]?.real() && !wasDone && !isByOthers;
+        const isReached = wish && wish === parts[part]?.real() && !wasDone && !isByOthers;
+        return isReached || isFollowed(one);
       })
     );
   };
