@@ -2,11 +2,29 @@ import { antiTheftAlarm } from '../../simulator/devices/antiTheft';
 import type { Device, Frame } from '../../simulator/devices/device';
 import { pump } from '../../simulator/devices/pump';
 import { presenceRadar } from '../../simulator/devices/radar';
-import { rfHub } from '../../simulator/devices/rfHub';
-import { checkOnline, type DeviceRecord, deviceOf, routes, type TextKey, translate } from '../app';
-import { choose, press } from '../phone/screen';
-import type { Build, States, Use } from './device';
-import { type AnyModel, OTHER_USER, withChannels } from './switches';
+import { rfChild, rfHub } from '../../simulator/devices/rfHub';
+import { wifiClimateSensor, wifiDoorSensor } from '../../simulator/devices/sensors';
+import {
+  climateSensor,
+  doorContact,
+  motionSensor,
+  newSmokeSensor,
+  smokeSensor,
+} from '../../simulator/gateways/models';
+import {
+  checkOnline,
+  type DeviceRecord,
+  deviceOf,
+  marksOf,
+  routes,
+  statusOf,
+  type TextKey,
+  translate,
+} from '../app';
+import { serverEvents } from '../events';
+import { choose, press, texts } from '../phone/screen';
+import type { Build, States, TestDevice, Use } from './device';
+import { type AnyModel, behindGateway, OTHER_USER, withChannels } from './switches';
 import { onOff, tapCorner } from './uses';
 
 // Sensors, alarm systems and pumps: their settings, and what they switch
@@ -182,3 +200,136 @@ export const manualPump: Build = (world, house, room) => {
   device.state.auto = 0;
   return withChannels(device, ['Pump']);
 };
+
+const SENSOR = 'Sensor';
+
+/** What a sensor detects */
+interface Detection {
+  /** What happens, and what the sensor reports then */
+  events: Record<string, Frame>;
+  /** The texts with which the app shows a report */
+  textOf: (report: Frame) => string;
+  /** What the app shows. By default, that's the text on the tile. */
+  shown?: (record: DeviceRecord) => string;
+}
+
+/** A sensor, which users only look at. `report`: it sends these values. */
+function sensorOf(
+  device: Device,
+  { events, textOf, shown = (record) => statusOf(record).text }: Detection,
+  report = (values: Frame): unknown => device.model.events?.measure?.(device, values),
+): TestDevice {
+  return {
+    device,
+    parts: {
+      state: {
+        record: SENSOR,
+        real: () => textOf(device.state),
+        shown: (record) => (checkOnline(record) ? shown(record) : 'offline'),
+      },
+    },
+    uses: [],
+    others: Object.fromEntries(
+      Object.entries(events).map(([what, values]) => [
+        what,
+        () => {
+          report(values);
+          return { state: textOf(device.state) };
+        },
+      ]),
+    ),
+    meaning: () => ({}),
+    // The server stores the reports.
+    events: serverEvents,
+  };
+}
+
+const onWifi =
+  (model: AnyModel, detection: Detection): Build =>
+  (world, house, room) => {
+    const device: Device = world.addDevice(house, room, model, [SENSOR]);
+    // It wakes up with a new battery.
+    device.onPower = () => void setTimeout(() => device.model.events?.measure?.(device, {}));
+    return sensorOf(device, detection);
+  };
+const onGateway = (model: AnyModel, detection: Detection) =>
+  behindGateway(model, [SENSOR], (device) => sensorOf(device, detection));
+
+const textFor = (isOn: unknown, [on, off]: readonly [TextKey, TextKey]) =>
+  translate(Number(isOn) ? on : off);
+const doorTexts = ['ocsSensor.open', 'ocsSensor.close'] as const;
+
+export const wifiDoor = onWifi(wifiDoorSensor, {
+  events: { 'someone opens the door': { state: 1 }, 'someone closes the door': { state: 0 } },
+  textOf: ({ state }) => textFor(state, doorTexts),
+});
+export const doorBehindGateway = onGateway(doorContact, {
+  events: { 'someone opens the door': { value: 1 }, 'someone closes the door': { value: 0 } },
+  textOf: ({ value }) => textFor(value, doorTexts),
+});
+export const motionBehindGateway = onGateway(motionSensor, {
+  events: { 'someone passes by': { value: 1 }, 'nobody has passed by for a while': { value: 0 } },
+  textOf: ({ value }) => textFor(value, ['mosSensor.motion', 'mosSensor.noMotion']),
+});
+
+const climate: Detection = {
+  events: {
+    'it gets warmer': { temp: 31, humi: 50 },
+    'it gets colder': { temp: 12, humi: 50 },
+    'it rains': { temp: 12, humi: 90 },
+  },
+  textOf: ({ temp, humi }) => `${Math.trunc(Number(temp))}℃ ${humi}%`,
+  shown: (record) =>
+    marksOf(record)
+      .flatMap(({ text = [] }) => text)
+      .join(' '),
+};
+export const wifiClimate = onWifi(wifiClimateSensor, climate);
+export const climateBehindGateway = onGateway(climateSensor, climate);
+
+const smokeTexts = ['smokeSensor.smoke', 'smokeSensor.noSmoke'] as const;
+const smoke: Detection = {
+  events: { 'there is smoke': { warning: 1 }, 'the smoke is gone': { warning: 0 } },
+  textOf: ({ warning }) => textFor(warning, smokeTexts),
+  shown: () => texts().find((text) => smokeTexts.some((key) => text === translate(key))) ?? '',
+};
+const withPage =
+  (build: Build): Build =>
+  (...place) => ({ ...build(...place), page: routes.KEY_INFO_DEVICE });
+export const smokeBehindGateway = withPage(onGateway(smokeSensor, smoke));
+
+/** After an outage, it says “unknown” until the sensor has reported something. An alarm stays until then. */
+export const newSmokeBehindGateway: Build = (...place) => {
+  const subject = withPage(onGateway(newSmokeSensor, smoke))(...place);
+  const { state } = subject.parts as { state: TestDevice['parts'][string] };
+  const isKnown = () => smoke.shown?.(deviceOf(SENSOR)) === translate('smokeSensor.noSmoke');
+  return { ...subject, parts: { state: { ...state, isKnown } }, reportsOnce: true };
+};
+
+/** A sensor whose reports a radio hub forwards */
+const onRadio =
+  (kind: string, code: number, detection: Detection): Build =>
+  (world, house, room) => {
+    const sn = 40_119;
+    const hub: Device = world.addDevice(house, room, rfHub, ['Radio hub']);
+    hub.state.paired.add(sn);
+    const child = world.newDevice(rfChild(kind), 1, `ZOV${sn}RF`);
+    child.topic = hub.topic;
+    world.place(child, room, [SENSOR]);
+    const subject = sensorOf(child, detection, ({ value }) => {
+      child.state.isOn = value === 1;
+      hub.model.events?.hear?.(hub, { code, sn, value });
+    });
+    return { ...subject, device: hub };
+  };
+export const radioDoor = onRadio('rfdoor', 420, {
+  events: { 'someone opens the door': { value: 1 }, 'someone closes the door': { value: 0 } },
+  textOf: ({ isOn }) => textFor(isOn, doorTexts),
+});
+export const radioSmoke = withPage(
+  onRadio('rfsmoke', 400, {
+    ...smoke,
+    events: { 'there is smoke': { value: 1 }, 'the smoke is gone': { value: 0 } },
+    textOf: ({ isOn }) => textFor(isOn, smokeTexts),
+  }),
+);

@@ -178,16 +178,23 @@ const smoke = sensor(
   () => true,
   ['threshold'],
 );
+const smokeCommands: typeof smoke.answers = {
+  32: (device, { threshold }) => {
+    device.state.threshold = Number(threshold);
+    return { r: 1, threshold };
+  },
+  304: () => ({ result: 1 }),
+};
 export const smokeSensor: typeof smoke = {
   ...smoke,
-  answers: {
-    ...smoke.answers,
-    32: (device, { threshold }) => {
-      device.state.threshold = Number(threshold);
-      return { r: 1, threshold };
-    },
-    304: () => ({ result: 1 }),
-  },
+  answers: { ...smoke.answers, ...smokeCommands },
+};
+/** Replies to no queries. It only reports changes. */
+export const newSmokeSensor: typeof smoke = {
+  ...smoke,
+  kind: 'vornsms2',
+  type: 'vornsms2',
+  answers: smokeCommands,
 };
 
 export interface GatewayState {
