@@ -5,7 +5,7 @@ import { addIncident } from '../engine/incidents';
 import type { Event } from '../engine/sequence';
 import { loseNext } from '../network/cameras';
 import { choose, press, refresh } from '../phone/screen';
-import type { Build, Use } from './device';
+import type { Build, States, Use } from './device';
 
 const NAME = 'Camera';
 /** ms in which the page loads the settings */
@@ -29,7 +29,8 @@ const lose = (what: string, part: Parameters<typeof loseNext>[0]): Event => ({
 export const cameraSettings: Build = (world, house, room) => {
   const { camera } = addCloudCamera(world, house, room, NAME);
   loseNext(undefined);
-  const shown = (name: keyof typeof SETTINGS) => String(deviceOf(NAME).reportedSettings?.[name]);
+  const reported = (name: keyof typeof SETTINGS) => deviceOf(NAME).reportedSettings?.[name];
+  const shown = (name: keyof typeof SETTINGS) => String(reported(name));
   const names = Object.keys(SETTINGS) as (keyof typeof SETTINGS)[];
   return {
     device: camera,
@@ -40,6 +41,7 @@ export const cameraSettings: Build = (world, house, room) => {
           record: NAME,
           real: () => String(camera.state.settings[name]),
           shown: (record) => (checkOnline(record) ? shown(name) : 'offline'),
+          isKnown: () => reported(name) !== undefined,
         },
       ]),
     ),
@@ -51,9 +53,10 @@ export const cameraSettings: Build = (world, house, room) => {
       return { what: `presses “${text}”`, wish, act };
     }),
     others: {},
-    meaning: () => ({}),
+    meaning: ({ setting, value }): States =>
+      names.includes(setting as never) ? { [String(setting)]: String(value) } : {},
     async complete() {
-      if (names.every((name) => deviceOf(NAME).reportedSettings?.[name] !== undefined)) return;
+      if (names.every((name) => reported(name) !== undefined)) return;
       refresh();
       await wait(LOADING_TIME);
     },

@@ -1,7 +1,9 @@
 import { UNLOCK } from '../../simulator/devices/platformLocks';
 import { addHubLock, addPlatformLock } from '../../simulator/houses/locks';
 import { deviceOf, lockStateOf, routes, translate } from '../app';
+import { now } from '../engine/clock';
 import { SLOWEST_REQUEST, serverEvents } from '../events';
+import { hasSucceeded } from '../phone/messages';
 import { buttons, isFree, press } from '../phone/screen';
 import type { Build, States, Use } from './device';
 import { pressButton } from './uses';
@@ -71,19 +73,25 @@ export const nearbyLock: Build = (...place) => {
 export const platformLock: Build = (world, house, room) => {
   const { lock } = addPlatformLock(world, house, room, NAME);
   const real = () => stateOf(lock.state);
+  /** When the user has last unlocked it */
+  let pressedAt = 0;
   const unlock = (label: string): Use => ({
     ...pressButton(label, { lock: 'unlocked' }),
     act() {
       const isPressed = press(label);
+      if (!isPressed) return false;
       // It has locked itself since the last time.
-      if (isPressed) lock.state.isOpen = false;
-      return isPressed;
+      lock.state.isOpen = false;
+      pressedAt = now();
     },
   });
+  /** The app only says when it has unlocked it. */
+  const shown = () =>
+    hasSucceeded(translate('RIVOLock.controlOk'), pressedAt) ? 'unlocked' : undefined;
   return {
     device: lock,
     isMoving: true,
-    parts: { lock: { record: NAME, real, shown: real } },
+    parts: { lock: { record: NAME, real, shown } },
     uses: [
       unlock(translate('slock.unlockName', { name: NAME })),
       unlock(translate('slock.remoteUnlock')),

@@ -10,6 +10,7 @@ import {
   deviceOf,
   RootNavigator,
   routes,
+  statusOf,
   type TextKey,
   translate,
 } from '../app';
@@ -116,11 +117,13 @@ interface Remote {
   keys: Partial<Record<Label, object>>;
   more?: object;
   isRadio?: boolean;
+  /** The key that has led to the state on its tile. Missing: it shows no state. */
+  shown?: (record: DeviceRecord) => Label | undefined;
 }
 
 /** A remote with a code for each key */
 const remoteOf =
-  ({ category, page, keys, more, isRadio }: Remote): Build =>
+  ({ category, page, keys, more, isRadio, shown }: Remote): Build =>
   (world, house, room) => {
     const name = 'Remote';
     const hub: Device = isRadio
@@ -134,12 +137,19 @@ const remoteOf =
     const real = () => labelOf(hub.state.sent.at(-1));
     return {
       device: hub,
-      parts: { key: { record: name, real, shown: real } },
+      parts: {
+        key: {
+          record: name,
+          real,
+          shown: (record) => (checkOnline(record) ? shown?.(record) : 'offline'),
+        },
+      },
       uses: Object.keys(keys).map((label) => pressButton(label, { key: label })),
       others: {},
       meaning: ({ data }): States => (data ? { key: labelOf(data) } : {}),
       page,
       isPress: true,
+      reportsOnce: true,
     };
   };
 
@@ -188,5 +198,13 @@ export const learnedAirConditioner = remoteOf({
   keys: {
     'Turn on': learnedState('LEARN_POWER_ON', 'Turn on'),
     'Turn off': learnedState('LEARN_POWER_OFF', 'Turn off'),
+  },
+  shown(record) {
+    const { text } = statusOf(record);
+    return text === translate('on')
+      ? 'Turn on'
+      : text === translate('off')
+        ? 'Turn off'
+        : undefined;
   },
 });
