@@ -102,8 +102,6 @@ export interface RunResult {
   newRoot: DeviceRecord[];
   /** A lamp could not join the Wi-Fi, so the others were not tried. */
   isWifiWrong: boolean;
-  /** The server can't be reached, so some lamps will be saved later. */
-  isSavedLater: boolean;
 }
 
 /** Adds new lamps to a network, one after the other. If it has no root, the first lamp becomes the root. */
@@ -122,7 +120,6 @@ export async function setUpLamps({
     network,
     newRoot: [],
     isWifiWrong: false,
-    isSavedLater: false,
   };
   if (!user) return result;
 
@@ -148,7 +145,6 @@ export async function setUpLamps({
       throw new AppError('refused', await explainRefusal(rootId));
     }
     requireAccepted(outcome);
-    if (outcome.is === 'pending') result.isSavedLater = true;
     if (!isRoot) return;
     const records = outcome.is === 'done' ? outcome.result : [];
     result.newRoot = records;
