@@ -1,6 +1,7 @@
 import { KEY_NAME_HOME } from '../app/constants/routes';
 import { restoreNotices } from '../app/startReply';
 import type { Feature } from '../feature';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { HomeTab } from './screens/HomeTab';
 import { headerBackgroundReducer } from './slices/backgroundHeader';
 import { BannerReducer, getDataVisibleBanner } from './slices/banner';
@@ -33,5 +34,5 @@ export const home = {
   restore: async () =>
     void (await Promise.all([restoreWeather(), restoreNotices(), restoreBanners()])),
   onSignIn: getDataVisibleBanner,
-  onStartReply: handleStartReply,
+  onStartReply: (reply) => void handleStartReply(reply).catch(ignoreFailure),
 } satisfies Feature;
