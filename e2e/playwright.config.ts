@@ -1,6 +1,5 @@
 import { availableParallelism } from 'node:os';
 import { defineConfig } from '@playwright/test';
-import { isNetworkSlow } from '../simulator/slowNetwork';
 import { allLooks, nameOfLook, usualLook } from './look';
 import type { Options } from './phoneTest';
 
@@ -20,8 +19,8 @@ export default defineConfig<Options>({
   fullyParallel: true,
   // Run one story per processor core: its browser, simulator and test code keep one core busy.
   workers: availableParallelism(),
-  timeout: isNetworkSlow ? 240_000 : 60_000,
-  // Stories can time out on a busy machine.
+  // Stories take much longer on a busy machine or with SLOW_NETWORK=1.
+  timeout: 240_000,
   retries: 1,
   use: { trace: 'on-first-retry', screenshot: 'only-on-failure' },
   projects: looks.map((look) => ({ name: nameOfLook(look).trim() || 'stories', use: { look } })),

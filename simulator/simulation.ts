@@ -169,7 +169,10 @@ export class Simulation {
     } else if (path === '/radio') this.sockets.handleUpgrade(request, socket, head, this.radio);
     else if (isChat && !isOnline) socket.destroy();
     else if (this.chats.handleUpgrade(path, request, socket, head)) return;
-    else if (!forwardToBundler(request, socket, head)) socket.destroy();
+    else if (forwardToBundler(request, socket, head)) return;
+    // Development builds reload as long as they can't connect to a bundler.
+    else if (path === '/hot') this.sockets.handleUpgrade(request, socket, head, () => {});
+    else socket.destroy();
   }
 
   async stop() {
