@@ -25,6 +25,7 @@ import {
 import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
 import { phoneAddress } from '../../platform/udp/fake';
+import { until as waitUntil } from '../../testUntil';
 import type { RunControl } from '../common/useRun';
 import { onboarding } from '../feature';
 import { GatewaySetup } from './GatewaySetup';
@@ -65,13 +66,7 @@ const run: RunControl = {
   },
 };
 
-async function until(isTrue: () => unknown) {
-  const end = Date.now() + 4000;
-  while (!isTrue()) {
-    if (Date.now() > end) throw new Error(`still waiting for ${isTrue}; progress: ${progress}`);
-    await sleep(5);
-  }
-}
+const until = (isTrue: () => unknown) => waitUntil(isTrue, progress);
 
 let lan: Lan | undefined;
 let setup: GatewaySetup | undefined;
