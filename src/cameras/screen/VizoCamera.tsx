@@ -64,6 +64,7 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
       isHeaderHidden={isFull}
       // First leaves full screen, then the recordings.
       onPreviousStep={isFull ? leaveFull : screen.day && screen.leaveRecords}
+      step={isFull ? 'full' : String(!!screen.day)}
       right={
         <BarButton icon="cog-outline" label={translate('camera.settings')} onPress={onGoToDetail} />
       }
