@@ -127,11 +127,12 @@ export const stories: Stories = {
       .tap();
     await button(scene, 'save').tap();
     await saved;
-    countTaps(page);
     await button(scene, 'camera.largePicture').tap();
     const leave = button(scene, 'camera.smallPicture');
     await leave.waitFor();
     await look('camera, recording on the whole screen');
+    // A double tap on the picture enlarges it.
+    countTaps(page);
     // The next recording follows, also while the controls are hidden.
     await page.getByRole('slider', { name: say('camera.seek') }).press('End');
     await button(scene, 'camera.hideButtons').tap();
