@@ -9,6 +9,12 @@ import type { Build, States, Use } from './device';
 import { pressButton } from './uses';
 
 const NAME = 'Front door';
+const unlockLabel = () => translate('slock.unlockName', { name: NAME });
+/** A long press on the button that unlocks */
+const hold = () => {
+  const button = buttons().find(([text]) => text === unlockLabel())?.[1];
+  return !!button && isFree(button) && void button.props.onLongPress();
+};
 const stateOf = ({ isOpen }: { isOpen: boolean }) => (isOpen ? 'unlocked' : 'locked');
 
 /** A lock that the phone reaches through a hub */
@@ -42,19 +48,14 @@ export const hubLock: Build = (world, house, room) => {
 export const nearbyLock: Build = (...place) => {
   const { lock } = addHubLock(...place, NAME);
   const real = () => stateOf(lock.state);
-  const label = translate('slock.unlockName', { name: NAME });
   // Without a connection, the button only starts a search, and the app says so.
   const wish = (state: string) => () => ({ lock: deviceOf(NAME).devicesBle ? state : undefined });
-  const hold = () => {
-    const button = buttons().find(([text]) => text === label)?.[1];
-    return !!button && isFree(button) && void button.props.onLongPress();
-  };
   return {
     device: lock,
     isMoving: true,
     parts: { lock: { record: NAME, real, shown: lockStateOf } },
     uses: [
-      { what: 'presses the lock', wish: wish('unlocked'), act: () => press(label) },
+      { what: 'presses the lock', wish: wish('unlocked'), act: () => press(unlockLabel()) },
       { what: 'holds the lock', wish: wish('locked'), act: hold },
     ],
     others: {
@@ -93,13 +94,23 @@ export const platformLock: Build = (world, house, room) => {
     isMoving: true,
     parts: { lock: { record: NAME, real, shown } },
     uses: [
-      unlock(translate('slock.unlockName', { name: NAME })),
+      unlock(unlockLabel()),
       unlock(translate('slock.remoteUnlock')),
+      {
+        what: 'holds the lock',
+        wish: () => ({ lock: 'locked' }),
+        act() {
+          // An earlier “unlocked” says nothing about what follows.
+          pressedAt = Number.POSITIVE_INFINITY;
+          return hold();
+        },
+      },
     ],
     others: {},
     // Commands reach it through the server of the lock platform.
     events: serverEvents,
     travelTime: SLOWEST_REQUEST,
+    isByCloud: true,
     meaning: ({ smartrivolock }) => (smartrivolock === UNLOCK ? { lock: 'unlocked' } : {}),
     page: routes.KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
   };

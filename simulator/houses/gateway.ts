@@ -11,6 +11,30 @@ export const REQUEST_INTERVAL = 1500;
 /** Mesh address of every gateway. Its devices get the addresses after it. */
 const OWN_ADDRESS = 1;
 
+/** Adds a device to the network of a gateway. */
+export function addBehind<S>(
+  world: World,
+  house: House,
+  gateway: Gateway,
+  model: Model<S>,
+  where: Room,
+  names: string[],
+) {
+  const { netkey = '', appkey = '', device_addr: first = OWN_ADDRESS } = gateway.network ?? {};
+  const { topic } = gateway.device;
+  const device_addr = first + gateway.children.length + 1;
+  const id = world.newRootId(model.kind);
+  const child = gateway.add(model, id, names.length, device_addr);
+  world.devices.set(id, child);
+  for (const channel of world.place(child, where, names)) {
+    channel.topic = topic;
+    channel.more.topicpub = `u/${house.owner.id}/house/${house.id}/vorn/${device_addr}/ok`;
+    const keys = JSON.stringify({ netkey, appkey, device_addr });
+    setMeta(world, String(channel.id), 'gateway_child_info', keys);
+  }
+  return child;
+}
+
 /**
  * Adds a gateway to the local network. Each `number` gives it a different loopback address. Systems other than Linux
  * have a single loopback address; there, the gateway is only reachable over the broker.
@@ -50,8 +74,12 @@ export function addGateway(
   world.devices.set(id, gateway.device);
   world.every(REQUEST_INTERVAL, () => gateway.askForAll());
   const [row] = world.place(gateway.device, room, [name]);
-  const keysFor = (device_addr: number) => JSON.stringify({ ...network, device_addr });
-  setMeta(world, String(row?.id), 'gateway_info', keysFor(OWN_ADDRESS));
+  setMeta(
+    world,
+    String(row?.id),
+    'gateway_info',
+    JSON.stringify({ ...network, device_addr: OWN_ADDRESS }),
+  );
 
   enterNetwork(world, gateway, number).then((address) => {
     if (address) world.announced.push({ type: 'sovelan', name: id, address });
@@ -59,17 +87,7 @@ export function addGateway(
 
   return {
     gateway,
-    add<S>(childModel: Model<S>, where: Room, names: string[]) {
-      const childAddress = OWN_ADDRESS + gateway.children.length + 1;
-      const childId = world.newRootId(childModel.kind);
-      const child = gateway.add(childModel, childId, names.length, childAddress);
-      world.devices.set(childId, child);
-      for (const channel of world.place(child, where, names)) {
-        channel.topic = topic;
-        channel.more.topicpub = `u/${house.owner.id}/house/${house.id}/vorn/${childAddress}/ok`;
-        setMeta(world, String(channel.id), 'gateway_child_info', keysFor(childAddress));
-      }
-      return child;
-    },
+    add: <S>(childModel: Model<S>, where: Room, names: string[]) =>
+      addBehind(world, house, gateway, childModel, where, names),
   };
 }

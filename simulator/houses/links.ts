@@ -65,7 +65,7 @@ function nearSwitch(world: World): Model<LinkedState> {
  * A scene button that controls nearby devices without a gateway. `btn` is 1 to 6 for a short press of one of its six
  * keys, 7 to 12 for a double press and 13 to 18 for a long press.
  */
-const sceneButton = (world: World): Model<undefined> => ({
+export const sceneButton = (world: World): Model<undefined> => ({
   kind: 'zelr6',
   type: 'zelr6',
   frameKey: 'gateway',
