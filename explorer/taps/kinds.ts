@@ -181,6 +181,7 @@ export const kinds: Record<string, Build> = {
   'old lamp in LAN mode': inLanMode(meshSwitchOf(oldGatewaySwitch, 'Old lights')),
   'door in LAN mode': inLanMode(meshDoorOf(meshRollerDoor)),
   'smoke sensor in LAN mode': inLanMode(smokeBehindGateway),
+  'newer smoke sensor in LAN mode': inLanMode(newSmokeBehindGateway),
   'door sensor beside LAN mode': besideLanMode(wifiDoor),
   'socket beside LAN mode': besideLanMode(switchOf(socket, 'Television')),
   'lamp group beside LAN mode': besideLanMode(lampGroup),
