@@ -310,12 +310,6 @@ const nearbySensor = (title: string, isBehindGateway: boolean): Kind => ({
       peripheral.isNew = true;
     };
     reset();
-    const { receive } = peripheral;
-    peripheral.receive = (bytes) => {
-      receive.call(peripheral, bytes);
-      // It has accepted the keys.
-      peripheral.isNew = false;
-    };
     return {
       device,
       channels: 1,
