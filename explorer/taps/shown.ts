@@ -30,8 +30,9 @@ export function watchShown(
    * Whether the position of a door, gate or blind shows that it has received the command: it has come closer, or has
    * stopped on its way.
    */
-  function isFollowed({ part, wish, before, isReceived }: Decision) {
+  function isFollowed({ part, wish, before, isReceived, undoneAt }: Decision) {
     const position = Number(parts[part]?.real());
+    if (undoneAt) return false;
     if (wish === 'stopped') return isReceived && position % 100 > 0;
     return (
       isReceived && Math.abs(Number(wish) - position) < Math.abs(Number(wish) - Number(before))
