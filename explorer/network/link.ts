@@ -12,8 +12,7 @@ export class Link {
   private interruptions = 0;
   private interruptedAt = 0;
   private pipes = new Set<Pipe>();
-  /** ms by which everything takes longer */
-  delay = 0;
+  private delays: number[] = [];
   /** `latency`: ms for each direction */
   constructor(private latency: number) {}
   get isUp() {
@@ -25,7 +24,13 @@ export class Link {
   }
   /** ms */
   get travelTime() {
-    return this.latency + this.delay;
+    // Several reasons at the same time don't add up.
+    return this.latency + Math.max(0, ...this.delays);
+  }
+  /** Everything takes longer, by this time in ms for each direction. Returns a function that ends this. */
+  slowDown(time: number) {
+    this.delays.push(time);
+    return () => void this.delays.splice(this.delays.indexOf(time), 1);
   }
   /** Returns a function that ends the interruption. */
   interrupt() {

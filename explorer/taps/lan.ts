@@ -75,10 +75,7 @@ const eventsOf = (world: World): Event[] => [
     times: DELAYS,
     happen: (time) => {
       addIncident(WHILE + time);
-      houseWifi.delay = time;
-      setTimeout(() => {
-        houseWifi.delay = 0;
-      }, WHILE);
+      setTimeout(houseWifi.slowDown(time), WHILE);
     },
   },
 ];
