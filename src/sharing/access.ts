@@ -113,6 +113,9 @@ export interface Unfinished {
   reason?: unknown;
 }
 
+/** ms; setting up access takes many requests, so on slow networks, it continues in the background */
+const WAIT_LIMIT = 2000;
+
 async function update(
   device: SharedDevice,
   people: readonly Person[],
@@ -130,7 +133,9 @@ async function update(
     invited: [...known('invited').filter(isOther), ...(isEnd ? [] : people)],
     former: [...known('former').filter(isOther), ...(isEnd ? people : [])],
   };
-  const outcome = await addJob(syncAccess, job, { userId: ownerId });
+  // After a share ends, wait: the owner has to know whether the user still has access.
+  const limit = isEnd ? undefined : WAIT_LIMIT;
+  const outcome = await addJob(syncAccess, job, { userId: ownerId, limit });
   if (outcome.is === 'done' || outcome.is === 'cancelled') return [];
   return [{ device, ...(outcome.is === 'refused' && { reason: outcome.reason }) }];
 }
