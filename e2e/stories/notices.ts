@@ -87,6 +87,14 @@ export const stories: Stories = {
       await page.getByRole('button', { name: `${say('lunarCalendar')} 01/01,` }).tap();
       await page.getByText(say('event.tet'), { exact: true }).waitFor();
       await look('lunar new year');
+
+      // The arrow stays in place in months with six weeks. Otherwise, the next of several quick taps would select a day.
+      const later = page.getByRole('button', { name: say('calendar.nextMonth') });
+      const days = page.getByRole('button', { name: `${say('lunarCalendar')} ` });
+      const before = await later.boundingBox();
+      while ((await days.count()) < 42) await later.tap();
+      const after = await later.boundingBox();
+      if (after?.y !== before?.y) throw new Error('The arrow has moved');
     },
   },
 

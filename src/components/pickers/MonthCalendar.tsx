@@ -14,6 +14,7 @@ import {
   daysShown,
   isSameDay,
   isSelectable,
+  MOST_WEEKS,
   monthName,
   monthsOf,
   weekDays,
@@ -110,7 +111,7 @@ export function MonthCalendar(props: MonthCalendarProps) {
       </View>
     );
   const days = (
-    <View style={styles.grid}>
+    <View style={[styles.grid, styles.days]}>
       {weekDays.map((day) => (
         <View key={day} aria-hidden style={styles.cell}>
           <TextView text={translate(day).toUpperCase()} style={styles.weekDay} />
@@ -188,6 +189,8 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.calendar.navButtonBackground,
   },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
+  // With the names of the weekdays
+  days: { minHeight: (MOST_WEEKS + 1) * MIN_TOUCH_SIZE },
   cell: {
     width: `${100 / 7}%`,
     height: MIN_TOUCH_SIZE,
