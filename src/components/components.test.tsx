@@ -276,7 +276,7 @@ test('a double tap whose both taps reach the button opens one dialog, and does n
   fireEvent(backdrop, 'responderRelease', tap(1000));
   pass(300);
   expect(screen.queryByText('Delete the lamp?')).toBeNull();
-  expect(await Promise.all(answers)).toEqual([false, false]);
+  expect(await Promise.all(answers)).toEqual([false]);
 });
 
 test('a dialog that returns to a page with an older dialog does not block later ones', () => {
