@@ -2,6 +2,7 @@ import { UNLOCK } from '../../simulator/devices/platformLocks';
 import { addHubLock, addPlatformLock } from '../../simulator/houses/locks';
 import { deviceOf, lockStateOf, routes, translate } from '../app';
 import { now } from '../engine/clock';
+import { lasting } from '../engine/incidents';
 import { SLOWEST_REQUEST, serverEvents } from '../events';
 import { hasSucceeded } from '../phone/messages';
 import { buttons, isFree, press } from '../phone/screen';
@@ -70,6 +71,9 @@ export const nearbyLock: Build = (...place) => {
   };
 };
 
+/** ms */
+const CONNECTIONS = [1000, 4000, 20_000];
+
 /** A lock of the lock platform, which the phone opens over Bluetooth or through the platform's cloud. It reports nothing. */
 export const platformLock: Build = (world, house, room) => {
   const { lock } = addPlatformLock(world, house, room, NAME);
@@ -108,7 +112,15 @@ export const platformLock: Build = (world, house, room) => {
     ],
     others: {},
     // Commands reach it through the server of the lock platform.
-    events: serverEvents,
+    events: [
+      ...serverEvents,
+      lasting('the phone needs long to connect to the lock, for …', 6, CONNECTIONS, () => {
+        if (lock.behaviour === 'normal') lock.behaviour = 'late';
+        return () => {
+          if (lock.behaviour === 'late') lock.behaviour = 'normal';
+        };
+      }),
+    ],
     travelTime: SLOWEST_REQUEST,
     isByCloud: true,
     meaning: ({ smartrivolock }) => (smartrivolock === UNLOCK ? { lock: 'unlocked' } : {}),
