@@ -62,6 +62,8 @@ export interface TestDevice {
   turnTime?: number;
   /** The code of its replies, if that isn't the code of the command */
   replyCode?: number;
+  /** Whether the phone is connected to it without the internet, so that it knows that the device works */
+  isLinked?: () => boolean;
   /** What can only happen to this device, such as a restart of its gateway */
   events?: Event[];
   /** Called once the app is open, for example to allow Bluetooth */
