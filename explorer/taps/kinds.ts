@@ -80,6 +80,7 @@ import {
   wifiClimate,
   wifiDoor,
 } from './sensors';
+import { onlyByServer } from './serverScenes';
 import {
   boilerSettings,
   breakerSettings,
@@ -210,6 +211,7 @@ export const kinds: Record<string, Build> = {
   'shared gate with access hours': sharedWithHours(buttonGateOf(gateV2)),
   'switch in a shared house': inTheirHouse(switchOf(wallSwitch, 'Lamp', 'Fan')),
   'garage door in a shared house': inTheirHouse(doorOf(rollerDoor)),
+  'switch in scenes on the server': onlyByServer(switchOf(wallSwitch, 'Lamp')),
   'switch in a busy house': busy(switchOf(wallSwitch, 'Lamp', 'Fan')),
   'lamp behind a gateway in a busy house': busy(meshSwitchOf(meshSwitch, 'Beam lights')),
   'lamp in LAN mode in a busy house': busy(inLanMode(meshSwitchOf(meshSwitch, 'Beam lights'))),
