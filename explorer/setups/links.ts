@@ -16,6 +16,8 @@ import { placesOf } from './places';
 
 const NAME = 'Scene button';
 const TOGGLE = 3;
+/** ms in which the slowest network loads the house */
+const LOADING_TIME = 10_000;
 
 /** The links that the device itself stores */
 export const linksIn = ({ device }: Newcomer) => JSON.stringify(device.state?.links?.buttons ?? []);
@@ -29,7 +31,7 @@ export async function linkWithButton(one: Newcomer) {
   const { id } = world.addDevice(place.house, room, sceneButton(world), [NAME]);
   for (const { device, more } of room.rows) if (device.id === id) more.data_extra = { noHS: true };
   appStore.dispatch(fetchListRoom());
-  await wait(1000);
+  await wait(LOADING_TIME);
   const [channel] = getDeviceListByRootID(one.device.id);
   if (!channel || !isInReach(channel, deviceOf(NAME))) return;
   const steps = commandsForPress(deviceOf(NAME), 1, [channel], {}, { [channel.id]: TOGGLE });
