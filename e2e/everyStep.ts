@@ -1,3 +1,4 @@
+import { SERVER_DELAY } from '../simulator/slowNetwork';
 import type { Fault } from '../simulator/steps';
 import { waitUntil } from './steps';
 import type { Scene, Stories, Story } from './story';
@@ -36,7 +37,7 @@ function faultsOf(step: string, index: number): [Fault, string][] {
 }
 
 /** ms; if the app takes no new step in this time, it has finished reacting */
-const QUIET = 400;
+const QUIET = 400 + SERVER_DELAY;
 
 /** ms; before the app repeats a step, it waits up to 13 s for a slow server. */
 const COMPLETION_TIMEOUT = 40_000;
