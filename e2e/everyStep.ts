@@ -40,7 +40,7 @@ function faultsOf(step: string, index: number): [Fault, string][] {
 const QUIET = 400 + SERVER_DELAY;
 
 /** ms; before the app repeats a step, it waits up to 13 s for a slow server. */
-const COMPLETION_TIMEOUT = 40_000;
+const COMPLETION_TIMEOUT = 40_000 + 20 * SERVER_DELAY;
 
 /** Waits until the app has reacted to a fault. */
 async function waitUntilQuiet({ page, simulation }: Scene) {
