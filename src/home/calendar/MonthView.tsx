@@ -74,26 +74,25 @@ export function MonthView({ onPressADay }: MonthViewProps) {
         ))}
       </View>
       <GestureDetector gesture={swipe} touchAction="pan-y">
-        <Animated.View
-          key={month.getTime()}
-          entering={FadeIn.duration(duration.normal)}
-          style={{ minHeight: MOST_WEEKS * weekHeight() }}
-        >
-          {Array.from({ length: days.length / 7 }, (_, week) => (
-            <View key={days[week * 7]?.getTime()} style={styles.week}>
-              {days.slice(week * 7, week * 7 + 7).map((date) => (
-                <ItemDayOfMonthView
-                  key={date.getTime()}
-                  date={date}
-                  monthDisplay={month.getMonth() + 1}
-                  isToday={isSameDay(date, today)}
-                  isSelected={isSameDay(date, selected)}
-                  onPressADay={press}
-                />
-              ))}
-            </View>
-          ))}
-        </Animated.View>
+        {/* Stays, so that the gesture isn't attached to another view with every month */}
+        <View style={{ minHeight: MOST_WEEKS * weekHeight() }}>
+          <Animated.View key={month.getTime()} entering={FadeIn.duration(duration.normal)}>
+            {Array.from({ length: days.length / 7 }, (_, week) => (
+              <View key={days[week * 7]?.getTime()} style={styles.week}>
+                {days.slice(week * 7, week * 7 + 7).map((date) => (
+                  <ItemDayOfMonthView
+                    key={date.getTime()}
+                    date={date}
+                    monthDisplay={month.getMonth() + 1}
+                    isToday={isSameDay(date, today)}
+                    isSelected={isSameDay(date, selected)}
+                    onPressADay={press}
+                  />
+                ))}
+              </View>
+            ))}
+          </Animated.View>
+        </View>
       </GestureDetector>
     </View>
   );
