@@ -61,10 +61,25 @@ export function unreachable(
 export const namesOf = (devices: readonly DeviceRecord[]) =>
   devices.map(({ name }) => name).join(', ');
 
-/** Why several devices can't be reached. `otherwise`: the reason if it's not the phone's connection. */
+/** ms until the user has read a message */
+const READING_TIME = 1000;
+/** The devices in the latest message of `allUnreachable` */
+let latest = { devices: [] as readonly DeviceRecord[], time: Number.NEGATIVE_INFINITY };
+
+/**
+ * Why several devices can't be reached. `otherwise`: the reason if it's not the phone's connection. Show the result at once:
+ * it also names those of a message that it replaces before the user can have read it.
+ */
 export function allUnreachable(devices: readonly DeviceRecord[], otherwise: AppError): AppError {
-  const name = namesOf(devices);
-  const [reason, ...others] = devices.map((device) => unreachable({ ...device, name }));
-  const isCommon = others.every(({ key }) => key === reason?.key);
-  return reason && isCommon && reason.key !== texts.silent ? reason : otherwise;
+  const [first, ...others] = devices;
+  const reasonOf = (device: DeviceRecord) => unreachable(device).key;
+  const reason = first && reasonOf(first);
+  if (!reason || reason === texts.silent || others.some((one) => reasonOf(one) !== reason))
+    return otherwise;
+  const time = performance.now();
+  const unread = time - latest.time < READING_TIME ? latest.devices : [];
+  const isOther = ({ id }: DeviceRecord) => !devices.some((one) => one.id === id);
+  const all = [...unread.filter((one) => isOther(one) && reasonOf(one) === reason), ...devices];
+  latest = { devices: all, time };
+  return unreachable({ ...first, name: namesOf(all) });
 }
