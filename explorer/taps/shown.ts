@@ -33,10 +33,11 @@ export function watchShown(
    * Whether the position of a door, gate or blind shows that it has received the command: it has come closer, or has
    * stopped on its way.
    */
-  function isFollowed({ part, wish, before, isReceived, undoneAt }: Decision) {
+  function isFollowed({ part, wish, before, isReceived, undoneAt }: Decision, isByOthers: boolean) {
     const position = Number(parts[part]?.real());
     if (undoneAt) return false;
-    if (wish === 'stopped') return isReceived && position % 100 > 0;
+    // If someone else has moved it since, it looks as if it hadn't stopped.
+    if (wish === 'stopped') return isReceived && position % 100 > 0 && !isByOthers;
     return (
       isReceived && Math.abs(Number(wish) - position) < Math.abs(Number(wish) - Number(before))
     );
@@ -59,7 +60,7 @@ export function watchShown(
         const { part, wish, wasDone, time } = one;
         const isByOthers = (decisions.latestByOthers(part)?.time ?? 0) > time;
         const isReached = wish && wish === parts[part]?.real() && !wasDone && !isByOthers;
-        return isReached || isFollowed(one);
+        return isReached || isFollowed(one, isByOthers);
       })
     );
   };
