@@ -7,6 +7,7 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { getDeviceInfoApi } from '../changes/inDevice';
+import { isFetching } from '../changes/room';
 import { getDeviceById } from '../records/lookup';
 import { isOwenDevice } from '../rights/rights';
 import { reloadInBackground } from './loading';
@@ -32,10 +33,14 @@ function reloadSoon() {
   });
 }
 
-/** Called when a message reports that a device is no longer shared with the user. */
+/**
+ * Called when a message reports that a device is no longer shared with the user. Commands to shared devices wait until the
+ * server has confirmed it.
+ */
 export function checkShareEnd({ id, name }: DeviceRecord) {
   if (notices.has(id)) return;
   notices.set(id, () => endedShares.push(name));
+  appStore.dispatch(isFetching());
   reloadSoon();
 }
 
