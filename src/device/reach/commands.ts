@@ -272,13 +272,18 @@ export class Command {
    * Whether an earlier command may still arrive after this one: the phone has written it to a connection that has broken
    * since, and repeats it until the network is back.
    */
-  private canBeUndone = () =>
-    [...this.unconfirmed].some(
+  private canBeUndone = () => this.lateCommands().length > 0;
+  private lateCommands = () =>
+    [...this.unconfirmed].filter(
       (one) =>
         one.mayArrive() &&
         one.connection !== this.connection &&
         !this.wishes?.every(({ part, value }) => one.wishFor(part)?.value === value),
     );
+
+  /** Whether the device does what this command asks for, so that it may just have arrived */
+  private mayHaveArrived = () =>
+    !this.wishes || this.isReached() || this.wishFor('position')?.value === 'stop';
 
   /** Tells the user if this has happened. */
   private checkUndone = () => {
@@ -290,7 +295,8 @@ export class Command {
     const isWrong = moves(record.root_type)
       ? this.distanceFrom(this.position()) > OVERRUN && !isReporting(replierOf(record))
       : !this.isReached();
-    if (!isWrong) return;
+    // Otherwise, someone else has controlled it.
+    if (!isWrong || !this.lateCommands().some((one) => one.mayHaveArrived())) return;
     // Its own reply and what it has done until now prove nothing any more.
     this.request = undefined;
     this.start = this.position();
@@ -345,8 +351,9 @@ export class Command {
           this.loss !== 'silent' &&
           (this.hasStopped(before) ||
             (this.isReached() && (this.hasShownWish || !this.cannotBeAsked())));
-        // While it sends reports, it may only be passing this position.
-        const isPassing = (isReached || this.isMovingBlindly()) && isReporting(replier);
+        // While it sends reports, it may only be passing this position. It also repeats its position on request.
+        const mayPass = this.isMovingBlindly() || (isReached && position !== before);
+        const isPassing = mayPass && isReporting(replier);
         const isSlow = this.isDoubtful && performance.now() < askedAt + LONG_REPLY_TIME;
         // It may still be carrying out an earlier command, and stop before.
         if (this.distanceFrom(position) < this.distanceFrom(before) || isPassing || isSlow)
