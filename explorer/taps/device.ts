@@ -22,6 +22,8 @@ export interface Use {
    * scene with a pause.
    */
   act: (goOn: (wish: States) => void) => unknown;
+  /** ms for which the app waits for more taps, because several become one command */
+  tapPause?: number;
   /** The server sends the commands, so the next one of the phone can arrive first. */
   isByServer?: boolean;
   /** The steps of the scene that it runs */

@@ -97,8 +97,9 @@ const setLight = (light: string, value: number): Use => ({
   wish: () => ({ [light]: String(value) }),
   act: () => drag(translate(`DriverLed.${light}` as never), value),
 });
+/** Empty until the page of the lamp has requested it */
 const shownLight = (light: string) => (lamp: DeviceRecord) =>
-  checkOnline(lamp) ? String(lamp[light as never]) : 'offline';
+  checkOnline(lamp) ? String(lamp[light as never] ?? '') : 'offline';
 
 const SCENE = 'Bright';
 /** The sliders for all lamps of a network, and a scene that sets both and turns on the lamps */

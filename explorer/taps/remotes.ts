@@ -24,6 +24,8 @@ import { onOff, pressButton, tapCorner } from './uses';
 const BRAND = 12;
 const MODES = { 1: 'ac.mode.cool', 2: 'ac.mode.dry', 4: 'ac.mode.heat' } as const;
 const [COLDEST, WARMEST] = [16, 30];
+/** ms after the last tap until the app sends the temperature */
+const TAP_PAUSE = 1000;
 
 /** The state in a command or of the air conditioner itself */
 const airStates = ({ power, temp, mode }: Frame): States => ({
@@ -51,11 +53,13 @@ export const airConditioner: Build = (world, house, room) => {
   const withPower = (wish: States): States =>
     Number.isNaN(seen()) ? { ...wish, power: undefined } : wish;
   /** Changes the temperature that the user sees on the page. */
-  const step = (label: TextKey, by: number) =>
-    pressButton(translate(label), () => {
+  const step = (label: TextKey, by: number): Use => ({
+    ...pressButton(translate(label), () => {
       const next = Math.min(Math.max(seen() + by, COLDEST), WARMEST);
       return withPower({ temp: Number.isNaN(next) ? undefined : String(next) });
-    });
+    }),
+    tapPause: TAP_PAUSE,
+  });
   const setMode = ([code, label]: [string, TextKey]): Use => ({
     what: `sets the mode to “${translate(label)}”`,
     wish: () => withPower({ mode: code }),
