@@ -24,6 +24,14 @@ export function scan({ world }: Simulation, name: string) {
 export const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().tap();
 
+/** What the app says after sharing. On a busy machine, the guest gets access to locks and cameras a little later. */
+export const sharedText = (page: Page, say: Say, done: 'share.deviceDone' | 'share.devicesDone') =>
+  page
+    .getByText(say(done))
+    .or(page.getByText(say('share.accessFollows').split('%{')[0] ?? ''))
+    .filter({ visible: true })
+    .first();
+
 export const seen = (page: Page, text: string) =>
   page.getByText(text).filter({ visible: true }).first().waitFor();
 
