@@ -62,6 +62,8 @@ export function watchShown(
       recent.every((one) => {
         const { part, wish, wasDone, time } = one;
         const isByOthers = (decisions.latestByOthers(part)?.time ?? 0) > time;
+        const known = parts[part];
+        if (known?.isKnown && !known.isKnown(deviceOf(known.record))) return false;
         const isReached = wish && wish === parts[part]?.real() && !wasDone && !isByOthers;
         return isReached || isFollowed(one, isByOthers);
       })
