@@ -4,7 +4,7 @@ import { NAME_ALARM_LOCK_DOOR, NAME_ALARM_UNLOCK_DOOR } from '../../app/constant
 import { equalVal } from '../../app/helpers/values';
 import { gone } from '../../app/messages/errors';
 import type { DeviceRecord, Id } from '../../app/records';
-import { change, inQuery, loadNow } from '../../app/server/change';
+import { change, inQuery, inTurn, loadNow } from '../../app/server/change';
 import { apiCheckAlarmAutoLockDoor } from '../../app/server/meta';
 import { onQueryData } from '../../app/server/queryClient';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -103,57 +103,62 @@ const inBothLists = ({ id }: DeviceRecord, pair: readonly Entry[]) => {
   return [inQuery(pairQuery(id), update), inQuery(serverTimersQuery(id), update)] as const;
 };
 
+/** What changes of a door's automatic locking have in common, for `inTurn` */
+const turnOf = ({ id }: DeviceRecord) => `automatic locking of ${id}`;
+
 /**
  * Creates the timers that lock and unlock the door every day, or updates the existing ones. Rejects if another phone has
  * added or changed them since the user opened them (`opened`).
  */
-export async function apiAddAlarmAutoLockDoor(
+export const apiAddAlarmAutoLockDoor = (
   door: DeviceRecord,
   lock: TimeOfDay,
   unlock: TimeOfDay,
   opened?: DoorAutoLockSetting,
-) {
-  requireTimers(door);
-  const known = autoLockSettingIn(await loadNow(serverTimersQuery(door.id)));
-  const wanted = [lock, unlock].map(textOf).join();
-  if (known && ![timesOf(opened), wanted].includes(timesOf(known))) throw gone('alarm.changed');
-  // Only a complete pair can be updated. A single timer is replaced, or the door would also unlock at the old time.
-  const pair = known?.lock && known.unlock ? known : undefined;
-  const { surplus = [], lock: oldLock, unlock: oldUnlock } = known ?? {};
-  const outdated = [...surplus, ...(pair ? [] : [oldLock ?? [], oldUnlock ?? []].flat())];
-  const entry = (
-    alarm_type: string,
-    choice: 'lock' | 'unlock',
-    { hour, minute }: TimeOfDay,
-    before?: AlarmRecord,
-  ) => ({
-    alarm_type,
-    alarm_week: EVERY_DAY,
-    alarm_time: convertTimeToStringSql(houseNow(), hour, minute),
-    value: getEncodeCmdValueSaveByType(
-      door,
-      timersOf(door)?.command(door, choice, KEY_ACTION_ALARM) ?? '',
-    ),
-    id: before?.id,
+) =>
+  inTurn(turnOf(door), async () => {
+    requireTimers(door);
+    const known = autoLockSettingIn(await loadNow(serverTimersQuery(door.id)));
+    const wanted = [lock, unlock].map(textOf).join();
+    if (known && ![timesOf(opened), wanted].includes(timesOf(known))) throw gone('alarm.changed');
+    // Only a complete pair can be updated. A single timer is replaced, or the door would also unlock at the old time.
+    const pair = known?.lock && known.unlock ? known : undefined;
+    const { surplus = [], lock: oldLock, unlock: oldUnlock } = known ?? {};
+    const outdated = [...surplus, ...(pair ? [] : [oldLock ?? [], oldUnlock ?? []].flat())];
+    const entry = (
+      alarm_type: string,
+      choice: 'lock' | 'unlock',
+      { hour, minute }: TimeOfDay,
+      before?: AlarmRecord,
+    ) => ({
+      alarm_type,
+      alarm_week: EVERY_DAY,
+      alarm_time: convertTimeToStringSql(houseNow(), hour, minute),
+      value: getEncodeCmdValueSaveByType(
+        door,
+        timersOf(door)?.command(door, choice, KEY_ACTION_ALARM) ?? '',
+      ),
+      id: before?.id,
+    });
+    const entries = [
+      entry(NAME_ALARM_LOCK_DOOR, 'lock', lock, pair?.lock),
+      entry(NAME_ALARM_UNLOCK_DOOR, 'unlock', unlock, pair?.unlock),
+    ];
+    if (outdated.length > 0)
+      await deleteAlarms(
+        door,
+        outdated.map(({ id }) => id),
+      );
+    await change({
+      url: pair ? ApiUrlTable.updateAlarmSecurityDoor() : ApiUrlTable.addAlarmSecurityDoor(),
+      fields: { device_id: door.id, alarm: JSON.stringify(entries) },
+      affects: inBothLists(door, entries),
+    });
   });
-  const entries = [
-    entry(NAME_ALARM_LOCK_DOOR, 'lock', lock, pair?.lock),
-    entry(NAME_ALARM_UNLOCK_DOOR, 'unlock', unlock, pair?.unlock),
-  ];
-  if (outdated.length > 0)
-    await deleteAlarms(
-      door,
-      outdated.map(({ id }) => id),
-    );
-  await change({
-    url: pair ? ApiUrlTable.updateAlarmSecurityDoor() : ApiUrlTable.addAlarmSecurityDoor(),
-    fields: { device_id: door.id, alarm: JSON.stringify(entries) },
-    affects: inBothLists(door, entries),
-  });
-}
 
 export const deleteAlarmAutoDoor = (door: DeviceRecord) =>
   change({
+    of: turnOf(door),
     url: ApiUrlTable.deleteAlarmSecurityDoor(),
     fields: { device_id: door.id },
     affects: inBothLists(door, []),

@@ -5,7 +5,7 @@ import { equalVal } from '../../app/helpers/values';
 import { gone, temporary } from '../../app/messages/errors';
 import { type JobType, type RunningJob, sendUnlessDone } from '../../app/outbox/job';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
-import { change, inQuery } from '../../app/server/change';
+import { change, inQuery, replace } from '../../app/server/change';
 import { newId } from '../../app/server/newId';
 import { RequestClient } from '../../app/server/RequestClient';
 import { inEntry } from '../../app/server/updates';
@@ -201,14 +201,16 @@ async function storeOnServer(device: DeviceRecord, job: RunningJob<LoopChange>) 
       fields: { alarm_id: id ?? '' },
       affects: [inList(job.data)],
     });
-  else if (id !== undefined) {
-    await requireUnchanged(device, job.data);
-    await change({
-      url: ApiUrlTable.urlUpdateTimerLoop(),
-      fields: { ...fieldsOf(device, loop), alarm_id: id },
-      affects: [inList(job.data)],
+  else if (id !== undefined)
+    await replace(`cycle timer ${id}`, async () => {
+      await requireUnchanged(device, job.data);
+      return {
+        url: ApiUrlTable.urlUpdateTimerLoop(),
+        fields: { ...fieldsOf(device, loop), alarm_id: id },
+        affects: [inList(job.data)],
+      };
     });
-  } else
+  else
     await sendUnlessDone(job, {
       send: () =>
         RequestClient.asUser(ApiUrlTable.urlAddTimerLoop(), {
