@@ -53,7 +53,9 @@ export const wifiOf =
         wifi: {
           record: name,
           real: () => String(device.ssid),
-          shown: (record) => String(record.ssid ?? record.ssidWifi),
+          shown: ({ ssid, ssidWifi }) => String(ssid ?? ssidWifi),
+          // After a sign-in, the device has to report it first.
+          isKnown: ({ ssid, ssidWifi }) => (ssid ?? ssidWifi) !== undefined,
         },
       },
       uses: [moveTo('Garden'), moveTo('Cellar'), moveTo('Garden', 'short')],

@@ -29,10 +29,11 @@ export interface ConfiguredDevice extends NewDevice {
   rootType?: string;
 }
 
-/** ms; users don't wait longer for the server, because the device is already set up */
-const SERVER_LIMIT = 10_000;
-/** ms for devices that need up to three requests, one after the other */
-const OWN_REGISTRATION_LIMIT = 20_000;
+/**
+ * ms; users don't wait longer for the server, because the device is already set up. On a slow network, the three requests
+ * for a camera take almost as long.
+ */
+const SERVER_LIMIT = 20_000;
 
 /**
  * Root ids of devices that are joining the network. A device is saved once it has joined, or if the app can't find out
@@ -101,7 +102,7 @@ async function addDeviceJob(
     formerNetwork: earlier[0]?.data.formerNetwork ?? device.formerNetwork,
     houseId,
   };
-  const options = { onEnd, limit: registration ? OWN_REGISTRATION_LIMIT : SERVER_LIMIT };
+  const options = { onEnd, limit: SERVER_LIMIT };
   // A full phone couldn't store a new job, and would lose the device if the app closed.
   if (same && earlier.length === 1 && JSON.stringify(same.data) === JSON.stringify(data))
     return retryJob(saveDevice, same, options);
