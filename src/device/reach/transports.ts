@@ -65,18 +65,19 @@ export const isLinkedOverBluetooth = ({ root_id, devicesBle }: DeviceRecord): bo
 export const isLinked = (device: DeviceRecord): boolean =>
   isLinkedOverBluetooth(device) || doorWifiTransport()?.connectedRootId() === device.root_id;
 
+/** Whether commands to the device use the network. They also do while the phone is still connecting to the device itself. */
+export const usesNetworkTo = (device: DeviceRecord): boolean =>
+  hasNetworkTo(device) &&
+  !device.devicesBle &&
+  doorWifiTransport()?.connectedRootId() !== device.root_id;
+
 /**
  * Call this when a command is sent. The result tells whether a message can show that the device has received it. A device
  * that has just lost its network reports its state as soon as the phone is connected to the device itself, although a
  * command that was sent over the network is lost. `usesNetwork`: see `DeviceRequest.isOverNetwork`.
  */
 export function watchTransport(device: DeviceRecord, usesNetwork = false) {
-  // While the phone is still connecting to the device itself, commands use the network.
-  const isOverNetwork =
-    usesNetwork ||
-    (hasNetworkTo(device) &&
-      !device.devicesBle &&
-      doorWifiTransport()?.connectedRootId() !== device.root_id);
+  const isOverNetwork = usesNetwork || usesNetworkTo(device);
   return (transport: DeviceReply['transport']): boolean =>
     !isOverNetwork || isFromNetwork(transport);
 }
