@@ -110,7 +110,8 @@ async function open(build: Build): Promise<Stage> {
   async function answer(made: readonly Decision[] = []) {
     const decided = asked && isAllowed() && !isGone() ? decisions.add(asked) : made;
     asked = undefined;
-    if (await agree()) for (const decision of decided) decision.time = now();
+    const answered = await agree();
+    if (answered) for (const decision of decided) decision.time = answered;
   }
 
   let lastUse: Use | undefined;

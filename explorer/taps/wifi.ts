@@ -54,8 +54,6 @@ export const wifiOf =
           record: name,
           real: () => String(device.ssid),
           shown: ({ ssid, ssidWifi }) => String(ssid ?? ssidWifi),
-          // After a sign-in, the device has to report it first.
-          isKnown: ({ ssid, ssidWifi }) => (ssid ?? ssidWifi) !== undefined,
         },
       },
       uses: [moveTo('Garden'), moveTo('Cellar'), moveTo('Garden', 'short')],
