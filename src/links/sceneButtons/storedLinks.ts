@@ -57,7 +57,8 @@ export async function saveLinks({ id, root_id, root_type, name }: DeviceRecord, 
     device: { id, root_id, root_type, name },
     links,
   });
-  if (outcome.is === 'refused') flashMessageShowError(outcome.reason);
+  // The user may have deleted the device meanwhile.
+  if (outcome.is === 'refused' && getDeviceById(id)) flashMessageShowError(outcome.reason);
 }
 
 /** The links with a button, including those that the server doesn't know yet. */
