@@ -123,7 +123,10 @@ export const isAsked = () => dialogs.length > 0;
 export async function agree(): Promise<number | undefined> {
   let answered: number | undefined;
   while (dialogs.length > 0) {
+    const [dialog] = dialogs;
     await wait(READING_TIME);
+    // Meanwhile, another step of the user may have answered it.
+    if (dialogs[0] !== dialog) continue;
     answered = now();
     answerDialog();
     await settle();
