@@ -44,6 +44,8 @@ const pauses: Pauses = [
   [4850, 5250],
   [5850, 6250],
   [0, 6000],
+  // Meanwhile, nothing passes but pings.
+  [25_000, 60_000],
 ];
 
 /** percent that a device can move until it receives a “stop” */
