@@ -10,7 +10,7 @@ import type {
   RoomRecord,
   UserRecord,
 } from './app/records';
-import type { Guaranteed } from './app/server/replySchemas';
+import type { Checked } from './app/server/replySchemas';
 import type { CollectionRecord } from './automation/records';
 import type { ServerRemote } from './device/records/bluetoothRemotes';
 import type { DeviceUser } from './device/rights/users';
@@ -46,18 +46,24 @@ import type { RewardPost, WarrantyHistoryEntry } from './store-posts/records';
 import type { StoreVideo, StoreVideoComment } from './store-videos/records';
 import type { CoinTransaction, SpinHistoryEntry } from './store-wallet/requests';
 
-// The compiler checks this file. If a field of a record is required, the server's replies must be checked for it.
+// The compiler checks this file: if code relies on a field of a record, the server's replies must be checked for it.
+
+/** The fields that every record has. Devices and this app add most of the others. */
+type Always<T> = {
+  [F in keyof T as string extends F ? never : object extends Pick<T, F> ? never : F]: T[F];
+};
 
 /** The type of each kind of record in `app/server/replySchemas.ts`. */
 interface Records {
-  device: DeviceRecord;
+  device: Always<DeviceRecord>;
   room: RoomRecord;
   house: HouseRecord;
   user: UserRecord;
   signIn: LoginHistoryEntry;
-  scene: CollectionRecord;
-  automation: CollectionRecord;
-  timer: AlarmRecord;
+  scene: Always<CollectionRecord>;
+  automation: Always<CollectionRecord>;
+  /** The app itself adds `host`. */
+  timer: Omit<AlarmRecord, 'host'>;
   loop: TimerLoopRecord;
   notice: NoticeRecord;
   product: StoreProduct;
@@ -72,7 +78,7 @@ interface Records {
   shop: Shop;
   place: Place;
   item: CatalogueItem;
-  share: ShareListEntry;
+  share: Always<ShareListEntry>;
   invitation: TeamInvitation;
   alarmGroup: ThiefTeam;
   article: StoreArticle;
@@ -87,7 +93,7 @@ interface Records {
   suggestion: HomeDeviceSuggestion;
   suggestionHint: SuggestionItem;
   buttonLink: ButtonCollection;
-  remoteControl: ServerRemote;
+  remoteControl: Always<ServerRemote>;
   acBrand: AcBrandEntry;
   choice: AcOption;
   namedEntry: TvBrandEntry;
@@ -101,16 +107,23 @@ interface Records {
   warranty: WarrantyHistoryEntry;
 }
 
-type Required<T> = {
-  [F in keyof T as string extends F ? never : object extends Pick<T, F> ? never : F]: T[F];
+/** Fields that code relies on: those that every record has, and all texts and lists, whose methods it calls. */
+type Relied<T> = {
+  [F in keyof T as string extends F
+    ? never
+    : object extends Pick<T, F>
+      ? [NonNullable<T[F]>] extends [string] | [readonly unknown[]]
+        ? F
+        : never
+      : F]: T[F];
 };
 type Unchecked<T, G> = {
-  [F in keyof Required<T> & string]: F extends keyof G ? (G[F] extends T[F] ? never : F) : F;
-}[keyof Required<T> & string];
+  [F in keyof Relied<T> & string]: F extends keyof G ? (G[F] extends T[F] ? never : F) : F;
+}[keyof Relied<T> & string];
 
-/** Required fields that `replySchemas.ts` neither requires nor adds, e.g. "device.name". */
+/** Fields that `replySchemas.ts` neither checks nor adds, e.g. "device.name". */
 type Forgotten = {
-  [K in keyof Records]: `${K}.${Unchecked<Records[K], Guaranteed<K>>}`;
+  [K in keyof Records]: `${K}.${Unchecked<Records[K], Checked<K>>}`;
 }[keyof Records];
 export type NoneForgotten = Nothing<Forgotten>;
 type Nothing<T extends never> = T;

@@ -297,6 +297,7 @@ test('support lists the dealer and numbered technicians, or the manufacturer', (
     '',
     '',
   ]);
+  expect(phones({ agency: { id: 5 }, technician: ['0902'] })).toEqual(['0902', '', '']);
   expect(phones({ agency: {}, technician: ['0902'] })).toEqual(['(Zalo)', '', '']);
 });
 
