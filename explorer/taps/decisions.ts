@@ -31,6 +31,8 @@ export interface Decision {
   undoneAt?: number;
 }
 
+/** ms that the app waits at least for a reply */
+const SHORTEST_WAIT = 1000;
 /** ms within which the server sends the commands of a scene */
 const SERVER_TIME = 1000;
 
@@ -83,7 +85,10 @@ export class Decisions {
     const texts = (['deviceNotResponding', 'deviceNotConfirmed'] as const).map((key) =>
       translate(key, { nameDevice }),
     );
-    return banners.some((one) => one.time > time && texts.includes(one.description));
+    // Before, a message is about an earlier step of a scene.
+    return banners.some(
+      (one) => one.time > time + SHORTEST_WAIT && texts.includes(one.description),
+    );
   }
   /**
    * Whether the user has since read about a failure that isn't only that of other devices. If an older command has arrived

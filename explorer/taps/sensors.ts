@@ -63,7 +63,9 @@ export const settingsOf =
           act: () => choose(text, translate(choice)),
         }));
       const wish = () => ({ [part]: Number(shown(deviceOf(name))) ? '0' : '1' });
-      return [{ what: `presses “${text}”`, wish, act: () => press(text) }];
+      // Until the app knows the value, a press only asks for it.
+      const isKnown = () => shown(deviceOf(name)) !== undefined;
+      return [{ what: `presses “${text}”`, wish, act: () => isKnown() && press(text) }];
     };
     const byOther =
       (part: string, { code, member }: Setting, value: string) =>

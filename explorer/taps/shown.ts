@@ -39,11 +39,10 @@ export function watchShown(
   function isFollowed({ part, wish, before, isReceived, undoneAt }: Decision, isByOthers: boolean) {
     const position = Number(parts[part]?.real());
     if (undoneAt) return false;
-    // If someone else has moved it since, it looks as if it hadn't stopped.
-    if (wish === 'stopped') return isReceived && position % 100 > 0 && !isByOthers;
-    return (
-      isReceived && Math.abs(Number(wish) - position) < Math.abs(Number(wish) - Number(before))
-    );
+    // If someone else has moved or stopped it since, this looks like an earlier command that has arrived late.
+    if (!isReceived || isByOthers) return false;
+    if (wish === 'stopped') return position % 100 > 0;
+    return Math.abs(Number(wish) - position) < Math.abs(Number(wish) - Number(before));
   }
   /**
    * Whether the device has done everything that the user has decided recently, and can tell the app when it's asked. If
