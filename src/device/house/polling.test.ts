@@ -97,6 +97,20 @@ test('devices that reply stay online, others go offline, and one that cannot be 
   expect(statusOf(3)).toBe(ONLINE);
 });
 
+test('on a slow network, devices have as much time as the broker', () => {
+  const { socket } = appStore.getState().socket;
+  if (!socket) throw new Error('Not connected');
+  const isChecking = jest.spyOn(socket, 'isChecking').mockReturnValue(true);
+  show(many(2));
+  getStateDeviceList(many(2));
+  wait(4500);
+  isChecking.mockReturnValue(false);
+  answer(device(1));
+  expect([1, 2].map(statusOf)).toEqual([ONLINE, ONLINE]);
+  wait(500);
+  expect([1, 2].map(statusOf)).toEqual([ONLINE, OFFLINE]);
+});
+
 test.each([
   [0, 0],
   [5, 200],
