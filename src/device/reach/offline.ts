@@ -80,6 +80,16 @@ function setOffline(device: DeviceRecord) {
   }
 }
 
+/**
+ * Marks a device as online. Until it reports its state, it has the one from before: "off" would look as if it had just been
+ * switched.
+ */
+export function setOnline(device: DeviceRecord) {
+  const { status, lastValue } = device;
+  if (status === DeviceStatus.DEVICE_OFFLINE && lastValue !== undefined) device.value = lastValue;
+  device.status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
+}
+
 /** Whether the device is on, or was on before it went offline. */
 export const wasLastOn = ({ status, value, lastValue = value }: DeviceRecord): boolean =>
   equalVal(status === DeviceStatus.DEVICE_OFFLINE ? lastValue : value, ON);
@@ -98,7 +108,7 @@ export function markOffline(device: DeviceRecord, reason: OfflineReason): boolea
   const isAssumed = reason === 'no reply' ? isOnlineWithoutReply(device) : isAssumedOnline(device);
   if (reason !== 'reported' && isAssumed) {
     if (reason === 'no connection' || checkOnline(device)) return false;
-    device.status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
+    setOnline(device);
     return true;
   }
   if (status === DeviceStatus.DEVICE_OFFLINE) return false;

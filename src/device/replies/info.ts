@@ -16,6 +16,7 @@ import { familyOf } from '../family/family';
 import { firmwareReader } from '../family/firmware';
 import type { Frame } from '../family/messages';
 import { FunctionCustom } from '../kinds/FunctionCustom';
+import { setOnline } from '../reach/offline';
 import { DeviceStatus } from '../records/DeviceStatus';
 import { extraOf } from '../records/extraOf';
 import { getListDeviceDriverLedByRoot } from '../records/ledGroups';
@@ -71,7 +72,7 @@ export function setupDeviceStatusAndVersionToUpdate(
   report: Frame,
   isStored?: boolean,
 ) {
-  device.status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
+  setOnline(device);
   firmwareReader()?.updateDeviceVersionFromMqtt(device, report, isStored);
 }
 
