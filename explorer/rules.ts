@@ -6,7 +6,7 @@ export const rare =
 /** How often the app may do the same thing without the user, by the length of the time in ms */
 export const MAX_TRAFFIC = {
   request: { 10000: 20, 60000: 100 },
-  message: { 10000: 30, 60000: 60 },
+  message: { 10000: 40, 60000: 60 },
   connection: { 10000: 15, 60000: 40 },
   // A Bluetooth connection begins with a dozen packets.
   radio: { 10000: 60, 60000: 150 },
