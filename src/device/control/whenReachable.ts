@@ -18,7 +18,10 @@ import { beginDecision } from './decision';
 
 /** ms; long enough to connect after the app was opened, or after the network has changed */
 const CONNECT_TIMEOUT = 6000;
-/** ms; then the permissions that the phone knows count, so that a door doesn't open long after the tap */
+/**
+ * ms; then the permissions that the phone knows count, and nothing is sent without a connection, so that a door doesn't open
+ * long after the tap
+ */
 const MAX_DELAY = 7500;
 /** ms for a ping after that */
 const LAST_CHECK = 300;
@@ -122,7 +125,7 @@ export function whenReachable(
   const hasLeft = watchPage();
   const end = performance.now() + MAX_DELAY;
   const wait = async (): Promise<Waited> => {
-    let isFound = (await finding) ?? true;
+    let isFound = finding ? await withTimeout(finding, MAX_DELAY, false) : true;
     const loading = isFound && (earlyLoading ?? loadMissing());
     if (loading) {
       await withTimeout(loading, end - performance.now(), undefined);
