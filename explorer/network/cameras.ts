@@ -1,4 +1,5 @@
 import type { Radio } from '../../simulator/phoneRadio/radio';
+import { addIncident } from '../engine/incidents';
 import { houseWifi } from './lan';
 import { isServerDisturbed } from './server';
 
@@ -32,7 +33,10 @@ export const overInternet =
   (call, client) => {
     const change = call.does === 'write' ? (call.with as CameraChange) : undefined;
     const loss = change && nextLoss;
-    if (loss) nextLoss = undefined;
+    if (loss) {
+      nextLoss = undefined;
+      addIncident(TIMEOUT);
+    }
     if (change) cameraChanges.onWrite(change);
     const isDisturbed = () => (isLocal(call.does) ? !houseWifi.isUp : isServerDisturbed());
     const fail = () => client.event({ is: 'failed', reason: 'offline' });

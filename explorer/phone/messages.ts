@@ -125,8 +125,8 @@ export async function agree(): Promise<number | undefined> {
   while (dialogs.length > 0) {
     const [dialog] = dialogs;
     await wait(READING_TIME);
-    // Meanwhile, another step of the user may have answered it.
-    if (dialogs[0] !== dialog) continue;
+    // Meanwhile, another step of the user has answered it.
+    if (dialogs[0] !== dialog) break;
     answered = now();
     answerDialog();
     await settle();

@@ -139,8 +139,9 @@ async function open(build: Build): Promise<Stage> {
     if (isAsked() && !made.some(({ isSent }) => isSent)) {
       decisions.remove(made);
       const wish = Object.fromEntries(made.map((decision) => [decision.part, decision.wish]));
-      asked = { ...one, wish: () => wish };
-      setTimeout(() => void answer(), THINKING_TIME);
+      const question = { ...one, wish: () => wish };
+      asked = question;
+      setTimeout(() => asked === question && void answer(), THINKING_TIME);
       return;
     }
     await answer(made);
