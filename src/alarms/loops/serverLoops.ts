@@ -184,12 +184,17 @@ export const changeLoop: JobType<LoopChange> = {
   title: ({ deviceName: name }) => translate('job.changeLoop', { name }),
 };
 
+/** What this phone has last stored, by id. The user may change a timer again while the first change still waits. */
+const stored = new Map<string, string>();
+
 /** Rejects if another phone has deleted or changed the cycle timer since the user opened it. */
 async function requireUnchanged(device: DeviceRecord, { loop, opened }: LoopChange) {
   if (!opened) return;
   const now = (await getListTimer(device)).find((one) => isIn([loop.id ?? ''], one));
   if (!now) throw gone('alarm.gone');
-  if (![opened, loop].map(contentOfLoop).includes(contentOfLoop(now))) throw gone('alarm.changed');
+  const known = [opened, loop].map(contentOfLoop);
+  if (![...known, stored.get(String(loop.id))].includes(contentOfLoop(now)))
+    throw gone('alarm.changed');
 }
 
 async function storeOnServer(device: DeviceRecord, job: RunningJob<LoopChange>) {
@@ -201,7 +206,7 @@ async function storeOnServer(device: DeviceRecord, job: RunningJob<LoopChange>) 
       fields: { alarm_id: id ?? '' },
       affects: [inList(job.data)],
     });
-  else if (id !== undefined)
+  else if (id !== undefined) {
     await replace(`cycle timer ${id}`, async () => {
       await requireUnchanged(device, job.data);
       return {
@@ -210,7 +215,8 @@ async function storeOnServer(device: DeviceRecord, job: RunningJob<LoopChange>) 
         affects: [inList(job.data)],
       };
     });
-  else
+    stored.set(String(id), contentOfLoop(loop));
+  } else
     await sendUnlessDone(job, {
       send: () =>
         RequestClient.asUser(ApiUrlTable.urlAddTimerLoop(), {
