@@ -10,11 +10,14 @@ function knownHouses({ house: { house, allHouse } }: RootState): HouseRecord[] |
 /** The last load of the user's houses, which also loads the rooms and devices of the current one. */
 export function useHouseLoad(options?: LoadOptions) {
   const dispatch = useAppDispatch();
+  const data = useAppSelector(knownHouses);
   const error = useAppSelector(({ room }) => room.loadError);
+  const isFetching = useAppSelector(({ room }) => room.isFetch);
   return {
-    data: useAppSelector(knownHouses),
+    data,
     error,
-    isFetching: useAppSelector(({ room }) => room.isFetch) && !error,
+    // After a sign-in, the first page appears before the load has begun.
+    isFetching: !error && (isFetching || !data),
     refetch: async () => void dispatch(fetchListRoom(options)),
   };
 }
