@@ -508,6 +508,15 @@ export const stories: Stories = {
     });
     for (const hour of ['18', '19', '20'])
       await page.getByRole('switch', { name: `${hour}:05` }).tap();
+    // The user leaves the page and returns before the server has replied.
+    await page
+      .getByRole('button', { name: say('back') })
+      .last()
+      .tap();
+    await first('timer').tap();
+    await page.getByRole('button', { name: '20:05' }).waitFor();
+    if (await page.getByRole('switch', { checked: true }).filter({ visible: true }).count())
+      throw new Error('A timer seems to be on although it is being turned off');
     await waitUntil(() => alarms(simulation.world).every(({ active }) => active === '0'));
     await page.unrouteAll({ behavior: 'ignoreErrors' });
   },

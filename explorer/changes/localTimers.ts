@@ -6,7 +6,6 @@ import { addGateway } from '../../simulator/houses/gateway';
 import type { House, Room, World } from '../../simulator/world';
 import {
   appStore,
-  changeTimers,
   getAllDeviceByRoom,
   hostTimersIn,
   hostTimersQuery,
@@ -58,7 +57,7 @@ const onPage =
   async () => {
     running++;
     try {
-      await changeTimers(lamp(), make);
+      await make();
       if (isEdited) void reload();
     } catch (error) {
       void reload();

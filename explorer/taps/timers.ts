@@ -3,7 +3,6 @@ import type { Device } from '../../simulator/devices/device';
 import {
   activateTimer,
   appStore,
-  changeTimers,
   currentDevices,
   deleteTimers,
   deviceOf,
@@ -48,7 +47,7 @@ export const clockTimers: Build = (world, house, room) => {
   const run = async (time: string, make: () => Promise<unknown>) => {
     const showFailed = failureOfDecision(() => run(time, make));
     busy.add(time);
-    await changeTimers(deviceOf(NAME), make).catch(showFailed);
+    await make().catch(showFailed);
     busy.delete(time);
     await load();
   };

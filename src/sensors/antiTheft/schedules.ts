@@ -143,8 +143,9 @@ async function findCurrent(device_id: DeviceRecord['id'], { alarm_slot }: ThiefS
 const contentOf = ([start, stop]: ThiefSchedule['alarm']) =>
   [timeOf(start), timeOf(stop), isGuarding(start)].join();
 
-/** What requests that replace a schedule have in common, for `inTurn`. */
-const turnOf = ({ alarm_slot }: Pick<ThiefSchedule, 'alarm_slot'>) => `schedule ${alarm_slot}`;
+/** What requests that replace a schedule have in common, for `inTurn` and `useIsChanging`. */
+export const turnOf = ({ alarm_slot }: Pick<ThiefSchedule, 'alarm_slot'>) =>
+  `schedule ${alarm_slot}`;
 
 /** Saves the changes to a schedule. Rejects if another phone has changed it since the user opened it. */
 export const updateAlarmThief = (
