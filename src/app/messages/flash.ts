@@ -62,7 +62,25 @@ function showForRemainingTime() {
   if (banner && remaining > 0) hosts.at(-1)?.show({ ...banner, duration: remaining });
 }
 
+/** ms in which nobody can have read a banner */
+const SAME_MOMENT = 500;
+/** ms that a button such as "Try again" then stays before the next failure covers it */
+const READING_TIME = 2500;
+/** The latest failure that waits for this */
+let waiting: Flash | undefined;
+
 function showOnNewestHost(flash: Flash) {
+  const isFailure = flash.kind === 'danger' || flash.kind === 'warning';
+  const isSame = flash.about !== undefined && flash.about === banner?.about;
+  const age = banner ? Date.now() - endsAt + banner.duration : SAME_MOMENT;
+  if (isFailure && !isSame && banner?.step && age >= 0 && age < SAME_MOMENT) {
+    waiting = flash;
+    setTimeout(() => {
+      if (waiting === flash) showOnNewestHost(flash);
+    }, READING_TIME);
+    return;
+  }
+  waiting = undefined;
   banner = flash;
   endsAt = Date.now() + flash.duration;
   showForRemainingTime();
@@ -75,6 +93,7 @@ export function dismissFlash() {
 
 function closeIf(isOutdated: (flash: Flash) => boolean) {
   if (banner && isOutdated(banner)) dismissFlash();
+  if (waiting && isOutdated(waiting)) waiting = undefined;
   // A dialog that has opened since is now the newest host.
   for (const host of hosts) host.close?.(isOutdated);
 }
