@@ -113,12 +113,23 @@ test('reports that the server refuses a new timer, although the same one exists 
 test('does not overwrite a timer that another user has changed while it was being edited', async () => {
   const stored = async () => (await loadNow(serverTimersQuery(lamp().id)))[0] as AlarmRecord;
   const known = await stored();
-  await saveTimer(lamp(), { ...timerAt(9), known }, 'server');
-  const edit = () => saveTimer(lamp(), { ...timerAt(10), known }, 'server');
-  await expect(edit()).rejects.toThrow(translate('alarm.changed'));
-  expect((await stored()).alarm_time).toContain('09:');
+  const edit = (hour: number) => saveTimer(lamp(), { ...timerAt(hour), known }, 'server');
+  // The user may save the same editor twice.
+  await edit(8);
+  await edit(9);
+  const { id, alarm_type, value = '' } = known;
+  const alarm_time = '2040-01-01 11:05';
+  await RequestClient.asUser(ApiUrlTable.urlUpdateAlarm(), {
+    alarm_id: id,
+    alarm_type,
+    alarm_week: '[1]',
+    value,
+    alarm_time,
+  });
+  await expect(edit(10)).rejects.toThrow(translate('alarm.changed'));
+  expect((await stored()).alarm_time).toContain('11:');
   await deleteAlarms(lamp(), [known.id]);
-  await expect(edit()).rejects.toThrow(translate('alarm.gone'));
+  await expect(edit(10)).rejects.toThrow(translate('alarm.gone'));
 });
 
 test('recognises a new cycle timer by everything that the user has chosen', async () => {
@@ -159,12 +170,23 @@ test('replaces a single lock time, or the door would also unlock at the old time
 test('does not add a second pair of lock times if another user has added one in the meantime', async () => {
   const stored = async () =>
     (await loadNow(serverTimersQuery(garage().id))).map(({ alarm_time }) => alarm_time);
-  await apiAddAlarmAutoLockDoor(garage(), late, early);
+  const entry = (alarm_type: string, hour: string) => ({
+    alarm_type,
+    alarm_week: '[1, 2, 3, 4, 5, 6, 7]',
+    alarm_time: `2040-01-01 ${hour}:05`,
+    value: '{}',
+  });
+  await RequestClient.asUser(ApiUrlTable.addAlarmSecurityDoor(), {
+    device_id: garage().id,
+    alarm: JSON.stringify([entry('lock_door', '21'), entry('unlock_door', '05')]),
+  });
   const before = await stored();
   const add = () => apiAddAlarmAutoLockDoor(garage(), late, later);
   await expect(add()).rejects.toThrow(translate('alarm.changed'));
   expect(await stored()).toEqual(before);
   // Both users have chosen the same times.
+  await apiAddAlarmAutoLockDoor(garage(), { hour: 21, minute: 5 }, { hour: 5, minute: 5 });
+  // Only this phone has changed the pair since.
   await apiAddAlarmAutoLockDoor(garage(), late, early);
-  expect(await stored()).toEqual(before);
+  expect((await stored()).map((time) => time?.split(' ')[1])).toEqual(['22:05:00', '06:05:00']);
 });

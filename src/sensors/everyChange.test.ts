@@ -1,6 +1,7 @@
 import { refused } from '../app/messages/errors';
 import { loadNow } from '../app/server/change';
 import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
 import { translate } from '../app/texts/translate';
 import { listOf, testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
@@ -52,10 +53,16 @@ test('does not restore guard hours from before another phone changed them', asyn
   const newest = async () =>
     (await loadNow(schedulesQuery(alarmId()))).filter(isPair).at(-1) as ThiefSchedule;
   const shown = await newest();
-  await updateAlarmThief(alarmId(), shown, entriesOf(times('23:00'), shown.alarm));
-  const edit = () => updateAlarmThief(alarmId(), shown, entriesOf(times('20:00'), shown.alarm));
+  const edit = (start = '20:00') =>
+    updateAlarmThief(alarmId(), shown, entriesOf(times(start), shown.alarm));
+  // The user may save the same editor twice.
+  await edit('19:00');
+  await edit('18:00');
+  await RequestClient.asUser(ApiUrlTable.urlUpdateAlarmThief(), {
+    alarm: JSON.stringify(entriesOf(times('17:00'), shown.alarm)),
+  });
   await expect(edit()).rejects.toThrow(translate('alarm.changed'));
   await activateAlarmThief(alarmId(), shown, false);
   const { active, alarm } = await newest();
-  expect([Number(active), ...alarm.map(timeOf)]).toEqual([0, '23:00', '06:00']);
+  expect([Number(active), ...alarm.map(timeOf)]).toEqual([0, '17:00', '06:00']);
 });

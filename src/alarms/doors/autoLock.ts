@@ -6,6 +6,7 @@ import { gone } from '../../app/messages/errors';
 import type { DeviceRecord, Id } from '../../app/records';
 import { change, inQuery, inTurn, loadNow } from '../../app/server/change';
 import { apiCheckAlarmAutoLockDoor } from '../../app/server/meta';
+import { isUnchangedByOthers, rememberContent } from '../../app/server/ownContents';
 import { onQueryData } from '../../app/server/queryClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
@@ -119,8 +120,9 @@ export const apiAddAlarmAutoLockDoor = (
   inTurn(turnOf(door), async () => {
     requireTimers(door);
     const known = autoLockSettingIn(await loadNow(serverTimersQuery(door.id)));
-    const wanted = [lock, unlock].map(textOf).join();
-    if (known && ![timesOf(opened), wanted].includes(timesOf(known))) throw gone('alarm.changed');
+    rememberContent(turnOf(door), [lock, unlock].map(textOf).join());
+    if (known && !isUnchangedByOthers(turnOf(door), timesOf(opened), timesOf(known)))
+      throw gone('alarm.changed');
     // Only a complete pair can be updated. A single timer is replaced, or the door would also unlock at the old time.
     const pair = known?.lock && known.unlock ? known : undefined;
     const { surplus = [], lock: oldLock, unlock: oldUnlock } = known ?? {};

@@ -7,6 +7,7 @@ import { type JobType, type RunningJob, sendUnlessDone } from '../../app/outbox/
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { change, inQuery, replace } from '../../app/server/change';
 import { newId } from '../../app/server/newId';
+import { isUnchangedByOthers, rememberContent } from '../../app/server/ownContents';
 import { RequestClient } from '../../app/server/RequestClient';
 import { inEntry } from '../../app/server/updates';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -184,16 +185,14 @@ export const changeLoop: JobType<LoopChange> = {
   title: ({ deviceName: name }) => translate('job.changeLoop', { name }),
 };
 
-/** What this phone has last stored, by id. The user may change a timer again while the first change still waits. */
-const stored = new Map<string, string>();
+const turnOf = ({ id }: LoopTimer) => `cycle timer ${id}`;
 
 /** Rejects if another phone has deleted or changed the cycle timer since the user opened it. */
 async function requireUnchanged(device: DeviceRecord, { loop, opened }: LoopChange) {
   if (!opened) return;
   const now = (await getListTimer(device)).find((one) => isIn([loop.id ?? ''], one));
   if (!now) throw gone('alarm.gone');
-  const known = [opened, loop].map(contentOfLoop);
-  if (![...known, stored.get(String(loop.id))].includes(contentOfLoop(now)))
+  if (!isUnchangedByOthers(turnOf(loop), contentOfLoop(opened), contentOfLoop(now)))
     throw gone('alarm.changed');
 }
 
@@ -207,7 +206,8 @@ async function storeOnServer(device: DeviceRecord, job: RunningJob<LoopChange>) 
       affects: [inList(job.data)],
     });
   else if (id !== undefined) {
-    await replace(`cycle timer ${id}`, async () => {
+    await replace(turnOf(loop), async () => {
+      rememberContent(turnOf(loop), contentOfLoop(loop));
       await requireUnchanged(device, job.data);
       return {
         url: ApiUrlTable.urlUpdateTimerLoop(),
@@ -215,7 +215,6 @@ async function storeOnServer(device: DeviceRecord, job: RunningJob<LoopChange>) 
         affects: [inList(job.data)],
       };
     });
-    stored.set(String(id), contentOfLoop(loop));
   } else
     await sendUnlessDone(job, {
       send: () =>

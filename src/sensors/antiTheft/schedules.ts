@@ -7,6 +7,7 @@ import { gone } from '../../app/messages/errors';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { change, inQuery, loadNow, replace } from '../../app/server/change';
 import { newId } from '../../app/server/newId';
+import { isUnchangedByOthers, rememberContent } from '../../app/server/ownContents';
 import { inEntry, withoutThose } from '../../app/server/updates';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
@@ -154,8 +155,9 @@ export const updateAlarmThief = (
   [start, stop]: ThiefSchedule['alarm'],
 ) =>
   replace(turnOf(opened), async () => {
-    const current = contentOf((await findCurrent(device_id, opened)).alarm);
-    if (![contentOf(opened.alarm), contentOf([start, stop])].includes(current))
+    rememberContent(turnOf(opened), contentOf([start, stop]));
+    const current = await findCurrent(device_id, opened);
+    if (!isUnchangedByOthers(turnOf(opened), contentOf(opened.alarm), contentOf(current.alarm)))
       throw gone('alarm.changed');
     return {
       url: ApiUrlTable.urlUpdateAlarmThief(),
