@@ -22,9 +22,10 @@ const cycleWith = (onTime: number, offTime: number): Loop => ({
 
 const gone = ({ id, onTime }: Loop) => ({
   [`new ${onTime}`]: undefined,
-  [`on time of ${id}`]: undefined,
-  [`off time of ${id}`]: undefined,
+  [`Lamp: on time of ${id}`]: undefined,
+  [`Lamp: off time of ${id}`]: undefined,
 });
+/** Messages about refused changes only contain the name of the lamp. */
 function describe(list: readonly Loop[]): State {
   const state: State = {};
   for (const loop of list) {
@@ -33,8 +34,8 @@ function describe(list: readonly Loop[]): State {
     if (isAdded(loop)) state[name] = [state[name], '1'].filter(Boolean).join();
     else
       Object.assign(state, {
-        [`on time of ${id}`]: `${onTime}`,
-        [`off time of ${id}`]: `${offTime}`,
+        [`Lamp: on time of ${id}`]: `${onTime}`,
+        [`Lamp: off time of ${id}`]: `${offTime}`,
       });
   }
   return state;
@@ -67,7 +68,7 @@ export const cycles: Changes = {
         if (!opened || isAdded(opened)) return undefined;
         const onTime = 100 + 2 * n;
         return {
-          wish: { [`on time of ${opened.id}`]: `${onTime}` },
+          wish: { [`Lamp: on time of ${opened.id}`]: `${onTime}` },
           act: () => saveLoop(lamp(), { ...opened, onTime }, loops(), opened),
         };
       },
@@ -89,7 +90,7 @@ export const cycles: Changes = {
       return other(
         'Alarm/updateTimerLoop',
         { alarm_id: first.id, time_turn_off: time },
-        { [`off time of ${first.id}`]: time },
+        { [`Lamp: off time of ${first.id}`]: time },
       );
     },
     async 'another phone deletes the first cycle timer'() {
