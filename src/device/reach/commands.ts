@@ -188,7 +188,7 @@ export class Command {
    */
   private isOnItsWay = () =>
     this.distanceFrom(this.position()) <
-      Math.min(this.distanceFrom(this.start), this.distanceFrom(this.earlier) || Infinity);
+    Math.min(this.distanceFrom(this.start), this.distanceFrom(this.earlier) || Infinity);
 
   /** Whether it stands where it was when it was asked, but not because it has arrived. */
   private hasStopped(before: number) {
