@@ -65,6 +65,8 @@ function receive(message: Report) {
 const jest = [
   // The app creates many short-lived objects.
   '--max-semi-space-size=64',
+  // Otherwise, each worker uses 4 GB before it removes what it no longer needs.
+  '--max-old-space-size=1500',
   toolPath('jest'),
   '--silent',
   '--runInBand',
