@@ -270,6 +270,10 @@ export class Command {
 
   private mayArrive = () => performance.now() < this.sentAt + LAST_ARRIVAL_TIME;
 
+  /** Whether an earlier command may still be on its way over the same connection, which would deliver this one after it */
+  mayFollow = () =>
+    [...this.unconfirmed].some(({ connection }) => connection && connection === openConnection());
+
   /**
    * Whether an earlier command may still arrive after this one: the phone has written it to a connection that has broken
    * since, and repeats it until the network is back.
