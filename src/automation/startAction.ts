@@ -106,8 +106,11 @@ function watchReplies(isOverNetwork: (device: DeviceRecord) => boolean) {
   let telling: ReturnType<typeof setTimeout> | undefined;
   /** A new banner replaces the previous one, so it repeats the names of all devices. */
   const tell = () => {
-    // Meanwhile, the next step may have replaced some commands, and others may have arrived late.
-    const open = [...lost].filter(([command]) => command.isLatest() && command.stage === 'lost');
+    // Meanwhile, the next step may have replaced some commands, and others may have arrived late. After the user has opened
+    // another house, the app no longer receives the replies.
+    const open = [...lost].filter(
+      ([command, { id }]) => getDeviceById(id) && command.isLatest() && command.stage === 'lost',
+    );
     const [, device] = open.at(-1) ?? [];
     if (!device) return;
     const name = namesOf(open.map(([, one]) => one));
