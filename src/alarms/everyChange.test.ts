@@ -15,8 +15,9 @@ import { closeWarningQuery, deleteCloseWarning, saveCloseWarning } from './doors
 import { deleteLoop, saveLoop } from './loops/loops';
 import { type LoopTimer, newLoop } from './loops/records';
 import { loopsQuery } from './loops/serverLoops';
-import { saveQuickTimer } from './quick/quickTimers';
+import { deleteQuickTimer, getDiffTimeQuickAlarm, saveQuickTimer } from './quick/quickTimers';
 import type { AlarmRecord } from './records';
+import { isQuickTimer } from './reportedTimers';
 import { deleteAlarms, serverTimersQuery } from './requests';
 import { activateTimer, deleteTimer, saveTimer } from './timerHosts';
 
@@ -130,6 +131,17 @@ test('does not overwrite a timer that another user has changed while it was bein
   expect((await stored()).alarm_time).toContain('11:');
   await deleteAlarms(lamp(), [known.id]);
   await expect(edit(10)).rejects.toThrow(translate('alarm.gone'));
+});
+
+test('a quick timer that is set twice on a slow network only runs at the last time', async () => {
+  const minutes = async () =>
+    (await loadNow(serverTimersQuery(lamp().id)))
+      .filter(isQuickTimer)
+      .map((timer) => Math.round(getDiffTimeQuickAlarm(timer) / 60));
+  await Promise.all([saveQuickTimer(lamp(), 30, 'on'), saveQuickTimer(lamp(), 90, 'on')]);
+  expect(await minutes()).toEqual([90]);
+  await Promise.all([saveQuickTimer(lamp(), 30, 'on'), deleteQuickTimer(lamp())]);
+  expect(await minutes()).toEqual([]);
 });
 
 test('recognises a new cycle timer by everything that the user has chosen', async () => {
