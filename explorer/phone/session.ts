@@ -83,8 +83,10 @@ export async function signIn(account?: Account) {
         () => false,
       ),
     ))
-  )
+  ) {
     await wait(1000);
+    forgetTraffic();
+  }
   const user = currentUser();
   if (user) updateUser(user);
   await finish(restoreServers());

@@ -427,9 +427,11 @@ export class Command {
   private finish() {
     const wasLost = this.stage === 'lost';
     this.end();
-    // The reply was late, so there is nothing to repeat, except perhaps a command for another part.
-    const isOtherLost = latest.get(this.target.id)?.some(({ stage }) => stage === 'lost');
-    if (wasLost && !isOtherLost) this.closeMessage();
+    if (!wasLost) return;
+    // The reply was late, so there is nothing to repeat, except perhaps a command for another part or lamp.
+    const isLost = (one: Command) =>
+      one.stage === 'lost' && one.network === this.network && one.isCurrent();
+    if (![...latest.values()].flat().some(isLost)) this.closeMessage();
   }
 }
 
