@@ -1,5 +1,6 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query';
 import type { DeviceRecord } from '../../app/records';
+import { inTurn } from '../../app/server/change';
 import { queryClient } from '../../app/server/queryClient';
 import { getDeviceById, latestRecord } from '../../device/records/lookup';
 import type { CameraSettings } from '../../platform/cameraSdk/types';
@@ -36,19 +37,22 @@ export function useCameraSetting<S extends keyof CameraSettings>(
     await queryClient.cancelQueries(queries);
     queryClient.setQueriesData(queries, value);
   };
-  const save = async (next: CameraSettings[S]) => {
+  const store = async (next: CameraSettings[S]) => {
     await writeSetting(latestRecord(device), setting, next);
     await show(next);
     void queryClient.invalidateQueries({ queryKey: keyOf(id, setting) });
   };
+  const inTurnOfCamera = <T>(act: () => Promise<T>) => inTurn(`${setting} of camera ${id}`, act);
+  const save = (next: CameraSettings[S]) => inTurnOfCamera(() => store(next));
   /**
    * Like `save`, for a part of the value. Another phone may have changed the rest since it was loaded. Returns the saved
    * value.
    */
-  const edit = async (change: (current: CameraSettings[S]) => CameraSettings[S]) => {
-    const next = change(await readSetting(latestRecord(device), setting));
-    await save(next);
-    return next;
-  };
+  const edit = (change: (current: CameraSettings[S]) => CameraSettings[S]) =>
+    inTurnOfCamera(async () => {
+      const next = change(await readSetting(latestRecord(device), setting));
+      await store(next);
+      return next;
+    });
   return { ...query, save, edit, show };
 }
