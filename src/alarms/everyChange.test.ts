@@ -137,7 +137,7 @@ test('a quick timer that is set twice on a slow network only runs at the last ti
   const minutes = async () =>
     (await loadNow(serverTimersQuery(lamp().id)))
       .filter(isQuickTimer)
-      .map((timer) => Math.round(getDiffTimeQuickAlarm(timer) / 60));
+      .map((timer) => Math.ceil(getDiffTimeQuickAlarm(timer) / 60));
   await Promise.all([saveQuickTimer(lamp(), 30, 'on'), saveQuickTimer(lamp(), 90, 'on')]);
   expect(await minutes()).toEqual([90]);
   await Promise.all([saveQuickTimer(lamp(), 30, 'on'), deleteQuickTimer(lamp())]);

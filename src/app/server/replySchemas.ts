@@ -901,9 +901,35 @@ function convertReferences(record: Row) {
 const emptyValueOf = (field: Field) =>
   field === 'text' || field === 'id' ? '' : field === 'record' || field[1] === 'one' ? {} : [];
 
+type Entries = readonly (readonly [field: string, type: Field])[];
+/** The fields of a kind as lists. Houses can have thousands of devices, so they are only created once. */
+const fieldsOf = new Map<string, { required: Entries; withDefault: Entries; optional: Entries }>();
+function listFields(name: string) {
+  const { required, withDefault = {}, optional = {} }: Kind = kinds[name as KindName];
+  const lists = {
+    required: Object.entries(required),
+    withDefault: Object.entries(withDefault),
+    optional: Object.entries(optional),
+  };
+  fieldsOf.set(name, lists);
+  return lists;
+}
+
+/** Replaces an invalid value with an empty one, or with undefined. */
+function readField(sent: Row, name: string, field: string, type: Field, hasDefault: boolean) {
+  const value = sent[field];
+  const valid = read(value, type);
+  if (valid === undefined) {
+    // The server often sends null for a missing value, so only report other invalid values.
+    if (value !== undefined && value !== null) reportInvalidField(name, field);
+    if (hasDefault) sent[field] = emptyValueOf(type);
+    // Deleting the field would make all later reads of the record slow.
+    else if (value !== undefined) sent[field] = undefined;
+  } else if (valid !== value) sent[field] = valid;
+}
+
 function readRecord(sent: unknown, name: string): Row | undefined {
-  const { required, withDefault, optional, alternative, hasMetaFields }: Kind =
-    kinds[name as KindName];
+  const { alternative, hasMetaFields }: Kind = kinds[name as KindName];
   if (!isRecord(sent)) {
     reportInvalidField(name, 'the whole record');
     return undefined;
@@ -911,29 +937,20 @@ function readRecord(sent: unknown, name: string): Row | undefined {
   if (alternative && alternative[0] in sent) return readRecord(sent, alternative[1]);
   convertReferences(sent);
   if (hasMetaFields)
-    for (const value of Object.values(sent))
+    for (const field in sent) {
+      const value = sent[field];
       if (isRecord(value) && 'meta_key' in value) readRecord(value, 'meta');
-  for (const [field, type] of Object.entries(required)) {
+    }
+  const { required, withDefault, optional } = fieldsOf.get(name) ?? listFields(name);
+  for (const [field, type] of required) {
     sent[field] = read(sent[field], type);
     if (sent[field] === undefined) {
       reportInvalidField(name, field);
       return undefined;
     }
   }
-  for (const [fields, hasDefault] of [
-    [withDefault, true],
-    [optional, false],
-  ] as const)
-    for (const [field, type] of Object.entries(fields ?? {})) {
-      const value = sent[field];
-      const valid = read(value, type);
-      if (valid === undefined) {
-        // The server often sends null for a missing value, so only report other invalid values.
-        if (value !== undefined && value !== null) reportInvalidField(name, field);
-        if (hasDefault) sent[field] = emptyValueOf(type);
-        else if (value !== undefined) delete sent[field];
-      } else if (valid !== value) sent[field] = valid;
-    }
+  for (const [field, type] of withDefault) readField(sent, name, field, type, true);
+  for (const [field, type] of optional) readField(sent, name, field, type, false);
   return sent;
 }
 
