@@ -134,14 +134,15 @@ test('does not overwrite a timer that another user has changed while it was bein
 });
 
 test('a quick timer that is set twice on a slow network only runs at the last time', async () => {
-  const minutes = async () =>
+  /** Timers have no seconds, so up to two minutes can be missing. */
+  const hours = async () =>
     (await loadNow(serverTimersQuery(lamp().id)))
       .filter(isQuickTimer)
-      .map((timer) => Math.ceil(getDiffTimeQuickAlarm(timer) / 60));
-  await Promise.all([saveQuickTimer(lamp(), 30, 'on'), saveQuickTimer(lamp(), 90, 'on')]);
-  expect(await minutes()).toEqual([90]);
-  await Promise.all([saveQuickTimer(lamp(), 30, 'on'), deleteQuickTimer(lamp())]);
-  expect(await minutes()).toEqual([]);
+      .map((timer) => Math.round(getDiffTimeQuickAlarm(timer) / 3600));
+  await Promise.all([saveQuickTimer(lamp(), 60, 'on'), saveQuickTimer(lamp(), 180, 'on')]);
+  expect(await hours()).toEqual([3]);
+  await Promise.all([saveQuickTimer(lamp(), 60, 'on'), deleteQuickTimer(lamp())]);
+  expect(await hours()).toEqual([]);
 });
 
 test('recognises a new cycle timer by everything that the user has chosen', async () => {
