@@ -72,9 +72,10 @@ export async function updateJob(id: string, changes: Partial<Job>) {
 
 /** Tries again to store the jobs. Returns those that would be lost if the app closed, each of them only once. */
 export async function findUnstored(): Promise<Job[]> {
-  const unstored = () => jobs().filter(({ id }) => !stored.has(id));
-  await store(unstored().map(({ id }) => id));
-  const lost = unstored().filter(({ id }) => !reported.has(id));
+  const ids = jobs().flatMap(({ id }) => (stored.has(id) ? [] : id));
+  await store(ids);
+  // Those that were added meanwhile are just being stored.
+  const lost = jobs().filter(({ id }) => ids.includes(id) && !stored.has(id) && !reported.has(id));
   for (const { id } of lost) reported.add(id);
   return lost;
 }
