@@ -34,7 +34,8 @@ import { type Waited, whenReachable } from './whenReachable';
  */
 export function showNotSent(device?: DeviceRecord, waited?: Waited) {
   if (!isHouseConnected()) appStore.dispatch(connectSocket());
-  flashMessageShowWarning(unreachable(device, waited === 'late' ? waited : 'offline'));
+  const error = unreachable(device, waited === 'late' ? waited : 'offline');
+  flashMessageShowWarning(error, undefined, device?.id);
 }
 
 /** ms until the user is told that a command wasn't sent, unless a newer one isn't either */
