@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Device } from '../../simulator/devices/device';
 import { demoLogin } from '../../simulator/houses/demo';
 import type { Change } from '../everyStep';
-import { signIn, tapSignOut, waitUntil } from '../steps';
+import { signIn, tapButton, tapSignOut, waitUntil } from '../steps';
 import type { Scene } from '../story';
 
 const userOf = ({ simulation }: Scene) =>
@@ -47,5 +47,18 @@ export const changes: Record<string, Change> = {
     },
     act: tapSignOut,
     isComplete: (scene) => !userOf(scene)?.pushToken,
+  },
+  saveLanguage: {
+    steps: ['User/updateProfile'],
+    async prepare(scene) {
+      await signIn(scene.page, scene.say);
+      await waitUntil(() => isRegistered(scene));
+    },
+    async act({ page, say }) {
+      await page.getByRole('tab', { name: say('menu') }).tap();
+      await tapButton(page, new RegExp(`^${say('language')}`));
+      await page.getByRole('dialog').getByText('日本語').tap();
+    },
+    isComplete: (scene) => userOf(scene)?.lang === 'ja',
   },
 };

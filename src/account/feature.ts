@@ -14,6 +14,7 @@ import { encryptUserId } from '../app/server/bearerToken';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
+import { saveLanguage } from './language';
 import { deletePushToken, registerPushToken, updatePushTopics } from './pushToken';
 import { subscribeToDoors, unsubscribeFromTopicsOfOthers } from './pushTopics';
 import { restoreSavedLogins } from './savedLogins';
@@ -62,7 +63,7 @@ export const account = {
     },
   },
   screens,
-  jobs: [deletePushToken, registerPushToken, updatePushTopics],
+  jobs: [deletePushToken, registerPushToken, updatePushTopics, saveLanguage],
   restore: async () => {
     await Promise.all([restoreSession(), restoreSavedLogins()]);
     unsubscribeFromTopicsOfOthers(appStore.getState().account.dataAccount, currentUser());
