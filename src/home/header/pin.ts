@@ -38,11 +38,13 @@ function inHeader(slotOf: (header: Header) => Slot | undefined) {
 }
 
 const HEADER = 'header';
+/** Identifies a device in the header for `useIsChanging`. */
+export const turnInHeader = (rootId: string) => `header ${rootId}`;
 
 /** Shows a device in the home screen's header. */
 export const pinToHeader = (root_id: string, header_type: HeaderPlace) =>
   change({
-    of: HEADER,
+    of: [HEADER, turnInHeader(root_id)],
     url: ApiUrlTable.setHeaderDevice(),
     fields: { home_id: currentHouse()?.id ?? '', root_id, header_type },
     affects: [
@@ -56,7 +58,7 @@ export const pinToHeader = (root_id: string, header_type: HeaderPlace) =>
 /** Shows or hides a device that has a position in the header. The server keeps the position of a hidden one. */
 export const setHeaderDeviceStatus = (root_id: string, isShown: boolean) =>
   change({
-    of: HEADER,
+    of: [HEADER, turnInHeader(root_id)],
     url: ApiUrlTable.setHeaderDeviceStatus(),
     fields: { home_id: currentHouse()?.id ?? '', root_id, status: isShown ? 1 : 0 },
     affects: [
