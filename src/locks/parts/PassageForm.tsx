@@ -3,6 +3,7 @@ import { ScrollView } from 'react-native';
 import { errorText } from '../../app/messages/errors';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
+import { inTurn } from '../../app/server/change';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
@@ -52,7 +53,9 @@ export function PassageForm({ lock, known, load, onSave }: PassageFormProps) {
     void run(async () => {
       // If another phone has turned the mode off in the meantime, new hours must not turn it on again.
       const current = opened.isOn && isOn ? await load().catch(orElse(undefined)) : undefined;
-      await onSave({ ...mode, isOn: isOn && (current?.isOn ?? true) });
+      await inTurn(`passage mode of ${lock.id}`, () =>
+        onSave({ ...mode, isOn: isOn && (current?.isOn ?? true) }),
+      );
       goBack();
     });
   };
