@@ -1,6 +1,7 @@
 import { type ReactElement, type ReactNode, useRef, useState } from 'react';
 import { FlatList, type RefreshControlProps, View } from 'react-native';
 import { flashMessageShowWarning } from '../../app/messages/flash';
+import { useIsChanging } from '../../app/server/change';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -8,6 +9,7 @@ import { AppButton } from '../../components/buttons/AppButton';
 import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { FetchedView } from '../../components/fetched/FetchedView';
 import type { Fetched } from '../../components/fetched/fetched';
+import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
@@ -15,6 +17,7 @@ import { DeviceStatus } from '../../device/records/DeviceStatus';
 import { getDeviceById } from '../../device/records/lookup';
 import { distinctName } from '../../device/records/state';
 import { withoutLamps } from '../devices';
+import { accessToDevice } from '../requests';
 import type { ShareListEntry } from '../slices';
 
 /** The server doesn't return the status of shared devices, so show them as online. */
@@ -47,6 +50,16 @@ export const ShareList = ({ of, emptyText, ...props }: ShareListProps) => (
     )}
   </FetchedView>
 );
+
+const PICTURE_SIZE = 28;
+
+/** The device's picture, or a spinner while the server processes the user's decision about it. */
+const Picture = ({ entry }: { entry: ShareListEntry }) =>
+  useIsChanging(accessToDevice(entry)) ? (
+    <LoadingViewSmall style={{ width: PICTURE_SIZE }} />
+  ) : (
+    <IconDeviceView device={{ ...entry, status }} size={PICTURE_SIZE} />
+  );
 
 interface EntriesProps extends Omit<ShareListProps, 'of' | 'emptyText'> {
   entries: readonly ShareListEntry[];
@@ -88,7 +101,7 @@ function Entries({ entries, refreshControl, subOf, actions, children }: EntriesP
             sub={subOf(entry)}
             onPress={() => toggle(keyOf(entry))}
           >
-            <IconDeviceView device={{ ...entry, status }} size={28} />
+            <Picture entry={entry} />
           </ChoiceRow>
         )}
         refreshControl={refreshControl}
