@@ -3,6 +3,7 @@ import { ROOT_TYPE_FAN_OEM_IR } from '../app/constants/kinds';
 import { CATEGORY_TV } from '../app/constants/remotes';
 import { sleep } from '../app/helpers/async';
 import { addFlashHost, dismissFlash, type Flash } from '../app/messages/flash';
+import { outboxReducer } from '../app/outbox/slice';
 import type { DeviceRecord } from '../app/records';
 import { DataProvider } from '../app/server/DataProvider';
 import { slice } from '../app/slice';
@@ -40,6 +41,7 @@ install([
       room: roomReducer,
       socket: socketReducer,
       tcp: tcpReducer,
+      outbox: outboxReducer,
     },
   },
 ]);

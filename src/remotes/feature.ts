@@ -16,6 +16,7 @@ import type { RoutesOf } from '../app/navigation/routes';
 import { getAllDeviceByRoom } from '../device/records/lookup';
 import type { Feature } from '../feature';
 import { ignoreFailure } from '../platform/ignoreFailure';
+import { saveAcState } from './acState';
 import { isLibraryAc, remoteFamilies } from './families';
 import { loadHours } from './limits';
 import { HomeAC } from './screens/HomeAC';
@@ -59,6 +60,7 @@ export const remotes = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: remoteFamilies,
   screens,
+  jobs: [saveAcState],
   onHouseLoad: (rooms) => {
     // Load the hours in which each air conditioner may be used. Until they are loaded, it may be used at any time.
     for (const { id } of getAllDeviceByRoom(rooms).filter(isLibraryAc))
