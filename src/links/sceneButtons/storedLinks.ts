@@ -61,6 +61,9 @@ export async function saveLinks({ id, root_id, root_type, name }: DeviceRecord, 
   if (outcome.is === 'refused' && getDeviceById(id)) flashMessageShowError(outcome.reason);
 }
 
+/** Changes that devices have just reported, by record id. */
+const reportedChanges = new Map<string, ZelLinks>();
+
 /** The links with a button, including those that the server doesn't know yet. */
 export function linksOf(device: DeviceRecord, buttonKey: string): ButtonActions {
   const pending = pendingJobs<LinkChanges>(saveButtonLinks).filter(
@@ -68,6 +71,7 @@ export function linksOf(device: DeviceRecord, buttonKey: string): ButtonActions 
   );
   const extra = { zelLinks: extraOf(device).zelLinks };
   for (const { data } of pending) changeLinks(extra, data.links);
+  changeLinks(extra, reportedChanges.get(device.id) ?? {});
   return normalizeZelLinks(extra.zelLinks)[buttonKey] ?? {};
 }
 
@@ -83,8 +87,6 @@ export function getZelBtnAction(
 
 /** ms after the last reply of a device; a switch sends one reply per channel */
 const SAVE_DELAY = 200;
-/** Changes that devices have just reported, by record id. */
-const reportedChanges = new Map<string, ZelLinks>();
 
 /**
  * Saves the action that a device has reported for a key press. If `action` is undefined, the saved action is removed.
@@ -96,11 +98,8 @@ export function setButtonAction(
   action: number | undefined,
 ) {
   const { id } = device;
+  if (getZelBtnAction(device, buttonKey, Number(value)) === action) return;
   const changes = reportedChanges.get(id) ?? {};
-  const reported = changes[buttonKey]?.[value];
-  const known =
-    reported === undefined ? getZelBtnAction(device, buttonKey, Number(value)) : reported;
-  if ((known ?? undefined) === action) return;
   reportedChanges.set(id, {
     ...changes,
     [buttonKey]: { ...changes[buttonKey], [value]: action ?? null },
