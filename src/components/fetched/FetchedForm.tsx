@@ -37,3 +37,18 @@ export function FetchedForm<T>(props: FetchedFormProps<T>) {
     </Frame>
   );
 }
+
+interface StoredFormProps<T> extends Omit<FetchedFormProps<T>, 'of'> {
+  /** The record in the store */
+  data: T;
+  /** Whether the record contains something that the server hasn't returned yet */
+  isPending?: boolean;
+}
+
+/** Like `FetchedForm`, for a record in the store. It opens after running changes, which may concern the record. */
+export const StoredForm = <T,>({ data, isPending = false, ...props }: StoredFormProps<T>) => (
+  <FetchedForm
+    {...props}
+    of={{ data, error: null, isFetching: isPending, refetch: async () => {} }}
+  />
+);

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { FetchedForm } from '../../components/fetched/FetchedForm';
+import { StoredForm } from '../../components/fetched/FetchedForm';
 import { Message } from '../../components/fetched/Message';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
@@ -34,24 +34,13 @@ interface IfSavedRoomProps extends IfRoomProps {
   isPending?: (room: RoomRecord) => boolean;
 }
 
-/**
- * Like `IfRoom`, for forms. Like data from the server, the room is only shown after running changes, which may concern
- * it.
- */
+/** Like `IfRoom`, for forms. */
 export const IfSavedRoom = ({ title, isPending, children, ...props }: IfSavedRoomProps) => (
   <IfRoom {...props}>
     {(room) => (
-      <FetchedForm
-        title={title}
-        of={{
-          data: room,
-          error: null,
-          isFetching: isPending?.(room) ?? false,
-          refetch: async () => {},
-        }}
-      >
+      <StoredForm title={title} data={room} isPending={isPending?.(room)}>
         {children}
-      </FetchedForm>
+      </StoredForm>
     )}
   </IfRoom>
 );
