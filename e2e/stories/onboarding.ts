@@ -235,6 +235,27 @@ export const stories: Stories = {
     },
   },
 
+  'A wrong Wi-Fi password is corrected while the device still tries to join': {
+    allowed,
+    async run(scene) {
+      const { page, say } = scene;
+      await openList(scene);
+      const found = say('deviceTypeNameWithBtn.wifiWallSwitch').replace('%{num}', '2');
+      await page.getByRole('button', { name: found }).tap();
+      const password = page.getByLabel(say('wifiPass'));
+      await password.fill('wrong');
+      await press(scene, 'next');
+      await page.getByText(say('configConfiguring')).waitFor();
+      await press(scene, 'back');
+      await password.fill('home-wifi-31');
+      await press(scene, 'next');
+      await nameField(scene, 1).fill('Attic lamp');
+      await save(scene);
+      await tapTile(scene, lamp(page, 'Attic lamp'));
+      await lamp(page, 'Attic lamp', true).waitFor();
+    },
+  },
+
   'A device that is still in the old house moves to the new one': {
     allowed,
     async run(scene) {

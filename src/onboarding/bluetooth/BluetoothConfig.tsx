@@ -9,7 +9,7 @@ import { FunctionCustom } from '../../device/kinds/FunctionCustom';
 import { getDeviceTypeName } from '../../device/kinds/names';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
-import { isUnsaved } from '../common/steps';
+import { CONFIGURE, currentStep, isUnsaved, SAVE } from '../common/steps';
 import { useCloseSetup } from '../common/useCloseSetup';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { useRun } from '../common/useRun';
@@ -59,10 +59,15 @@ export function BluetoothConfig({ route }: BluetoothConfigProps) {
     if (!isWifiUsable(name)) return;
     wifiValidate(wifiPass, () => sendWifi(name, wifiPass));
   };
+  const progress = currentStep(run.status);
+  // The device may join the Wi-Fi while the user is still correcting the password.
+  const shownStep = progress < SAVE ? step : 3;
+  // A device with a wrong password tries to join for a minute, and only the user knows that it won't succeed.
+  const canCorrectWifi = shownStep === 3 && progress === CONFIGURE;
   const page = () => {
     if (run.records.length > 0)
       return <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />;
-    if (step === 2)
+    if (shownStep === 2)
       return (
         <WifiView
           wifiName={wifiName}
@@ -86,7 +91,7 @@ export function BluetoothConfig({ route }: BluetoothConfigProps) {
     return (
       <ConfigView
         status={run.status}
-        step={step}
+        step={shownStep}
         onSubmit={run.retry}
         onSaveDataAgain={() => logic.save()}
       >
@@ -94,5 +99,13 @@ export function BluetoothConfig({ route }: BluetoothConfigProps) {
       </ConfigView>
     );
   };
-  return <ScreenFrame title={kindOf(device).name}>{page()}</ScreenFrame>;
+  return (
+    <ScreenFrame
+      title={kindOf(device).name}
+      onPreviousStep={canCorrectWifi ? () => setStep(2) : undefined}
+      step={String(shownStep)}
+    >
+      {page()}
+    </ScreenFrame>
+  );
 }
