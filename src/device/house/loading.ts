@@ -176,9 +176,9 @@ async function loadHouses(options: LoadOptions, signal: AbortSignal, dispatch: D
       if (!isAlreadyShown) showFailure(error, () => dispatch(fetchListRoom(options)));
       return initDeviceAndGetState();
     }
-    flashMessageShowWarning(translate('houseShareEnded', { name: requestedHouse?.name ?? '' }));
     const reply = await source?.getAllHouse('').catch(ignoreFailure);
     if (signal.aborted || !reply) return;
+    flashMessageShowWarning(translate('houseShareEnded', { name: requestedHouse?.name ?? '' }));
     await source?.handleDataAllHouse(reply.data, null, dispatch, true, signal);
   }
 }
