@@ -5,7 +5,7 @@ import { RequestClient } from '../app/server/RequestClient';
 import { inEntry } from '../app/server/updates';
 import { ApiUrlTable } from '../app/server/urls';
 import { inDevice } from '../device/changes/inDevice';
-import { withCamera } from '../device/changes/linkedCamera';
+import { cameraOf, withCamera } from '../device/changes/linkedCamera';
 import { inRooms } from '../device/house/inRooms';
 import { sealCameraInfo } from '../device/records/cameraInfo';
 import { extraOf } from '../device/records/extraOf';
@@ -15,6 +15,7 @@ import { type CameraInfo, getCameraByDevice } from './info';
 
 export const apiAddCameraToRoom = (room_id: string, camera: DeviceRecord) =>
   change({
+    of: cameraOf('room', room_id),
     url: ApiUrlTable.urlAddCameraToRoom(),
     fields: { room_id, camera_id: camera.id },
     affects: [

@@ -1,5 +1,5 @@
 import { equalVal } from '../../app/helpers/values';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Id } from '../../app/records';
 import { change } from '../../app/server/change';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
@@ -22,9 +22,13 @@ export const withCamera =
     camera_info: equalVal(known?.id, camera.id) ? known : linkTo(camera),
   });
 
+/** For `change`: the newest choice of the camera that a device or a room shows wins. */
+export const cameraOf = (place: 'device' | 'room', id: Id) => `camera of ${place} ${id}`;
+
 /** Shows a camera on the page of a door, gate or lock. */
 export async function linkCamera(device: DeviceRecord, camera: DeviceRecord) {
   await change({
+    of: cameraOf('device', device.id),
     url: ApiUrlTable.urlAddCameraToDevice(),
     fields: { device_id: device.id, camera_id: camera.id },
     affects: [inDevice(device.id, withCamera(camera))],
@@ -34,6 +38,7 @@ export async function linkCamera(device: DeviceRecord, camera: DeviceRecord) {
 
 export async function unlinkCamera(device: DeviceRecord) {
   await change({
+    of: cameraOf('device', device.id),
     url: ApiUrlTable.urlDeleteCameraFromDevice(),
     fields: { device_id: device.id },
     affects: [inDevice(device.id, { camera_info: null })],
