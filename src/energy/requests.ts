@@ -144,6 +144,8 @@ export const addElectricityRate = (
 ) => {
   const isOwn = equalVal(electricity_group_id, TYPE_ELECTRIC_RATE_CUSTOM);
   return change({
+    // The group's id is the new value, so it isn't part of what is changed.
+    of: `rate of ${root_id}`,
     url: ApiUrlTable.urlAddElectricityRate(),
     fields: { root_id, electricity_group_id, ...(isOwn && { price }) },
     affects: [
