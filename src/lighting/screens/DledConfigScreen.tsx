@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { flashMessageShowError } from '../../app/messages/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -58,14 +59,21 @@ export function DledConfigScreen({ route }: DledConfigProps) {
     setRun(undefined);
     setWifi(home);
     setPage('progress');
+    const { signal } = leaving.current;
+    /** Why the lamp that was joining when the user left has failed */
+    let unseen: string | undefined;
     const result = await setUpLamps({
       lamps: remaining,
       network: joined,
       wifi: home,
-      onResult: ({ id }, one) => setResults((known) => ({ ...known, [id]: one })),
-      signal: leaving.current.signal,
+      onResult: ({ id }, one) => {
+        setResults((known) => ({ ...known, [id]: one }));
+        if (signal.aborted && one !== true) unseen = one;
+      },
+      signal,
       refused,
     });
+    if (unseen) flashMessageShowError(result.isWifiWrong ? translate('config.notJoined') : unseen);
     setNetwork(result.network);
     if (result.newRoot.length > 0) setNewRoot(result.newRoot);
     setRun(result);
