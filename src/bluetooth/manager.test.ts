@@ -678,7 +678,8 @@ describe('timing', () => {
     BluetoothControlNew.onEventListener((state) => states.push(state));
     BluetoothControlNew.connectDeviceDriverLed(found, true, true, true);
     await turn(1000);
-    expect(lamp.attempts).toBe(2);
+    // The first attempt ends before it reaches the driver if it's disconnected.
+    expect(lamp.attempts).toBe(isReleased ? 1 : 2);
     expect(states.at(-1)).toBe(State.STATE_CONNECTED);
   });
 
