@@ -15,8 +15,10 @@ import { type HeaderSlot, setDataHeaderDevice } from '../app/slices/setting';
 import { getLocalStorage } from '../app/storage';
 import { appStore, batchUpdates, type Dispatch } from '../app/store';
 import { cacheHouses, loadCachedRooms } from '../device/changes/cache';
+import { withoutDevices } from '../device/house/inRooms';
 import { fetchListRoom, processData } from '../device/house/loading';
 import type { HouseSource } from '../device/house/source';
+import { getAllDeviceByRoom } from '../device/records/lookup';
 import { syncStore } from '../platform/syncStore';
 import {
   forgetOtherHouses,
@@ -67,9 +69,12 @@ export async function handleDataAllHouse(
   const known = isGone ? null : allHouses();
   // If the last opened house is unknown or gone, open the default one, which comes first.
   const current = (known && withId(list, house?.id)) ?? list[0] ?? null;
+  // A device that was moved here may still be among the earlier ones of another house.
+  const here = new Set(getAllDeviceByRoom(current?.rooms).map(({ id }) => String(id)));
+  const withoutMoved = withoutDevices(({ id }) => here.has(String(id)));
   const houses = list.map((entry) => {
     const rooms = entry === current ? undefined : withId(known, entry.id)?.rooms;
-    return rooms?.length ? { ...entry, rooms } : entry;
+    return rooms?.length ? { ...entry, rooms: withoutMoved(rooms) } : entry;
   });
   forgetOtherHouses(list);
 

@@ -80,8 +80,8 @@ export const withMoved = (deviceIds: readonly Id[], roomId: string) => {
 
 /** For `inRooms`: removes records. */
 export const withoutDevices =
-  (isRemoved: (device: DeviceRecord) => boolean): Update<RoomRecord[]> =>
-  (rooms) =>
+  (isRemoved: (device: DeviceRecord) => boolean) =>
+  (rooms: RoomRecord[]): RoomRecord[] =>
     getAllDeviceByRoom(rooms).some(isRemoved)
       ? rooms.map((room) => ({
           ...room,
