@@ -300,9 +300,9 @@ async function open(build: Build): Promise<Stage> {
       refreshHome();
     },
   };
-  function leave() {
+  function leave(isClosed = true) {
     asked = undefined;
-    decisions.forget();
+    decisions.forget(isClosed);
   }
   const home = currentHouse();
   async function enter() {
@@ -320,14 +320,16 @@ async function open(build: Build): Promise<Stage> {
     if (!other) return;
     await answer();
     addIncident(time);
-    leave();
+    leave(false);
     const names = records().map(({ name }) => name);
     changeHouse(other);
     await wait(RETURN_TIME);
     const count = banners.length;
     await wait(time);
+    // Scenes go on meanwhile.
+    const isAboutScene = (description: string) => description.includes('since the scene started');
     for (const { description } of banners.slice(count))
-      if (names.some((name) => description.includes(name)))
+      if (names.some((name) => description.includes(name)) && !isAboutScene(description))
         violate(rules.reason, `“${description}”, but another house is open`);
     await enter();
   }
