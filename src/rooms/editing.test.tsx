@@ -163,7 +163,7 @@ test('removes the picture of a room, and its camera only if unlinking succeeds',
   const withCamera = { ...attic, img: 'roof.jpg', camera_info: { id: '3' } };
   appStore.dispatch(setRoom([withCamera]));
   isRefused = true;
-  await doResetBGRoom(withCamera);
+  await expect(doResetBGRoom(withCamera)).rejects.toThrow('No');
   expect(posted).toEqual([{ room_id: '5', img: 'sovelan' }, { room_id: '5' }]);
   expect(getRoomProps(attic)).toMatchObject({ img: 'roof.jpg', camera_info: { id: '3' } });
   isRefused = false;

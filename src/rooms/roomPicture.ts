@@ -1,4 +1,3 @@
-import { flashMessageShowError } from '../app/messages/flash';
 import type { RoomRecord } from '../app/records';
 import { change } from '../app/server/change';
 import { withFields } from '../app/server/updates';
@@ -24,5 +23,5 @@ export async function doResetBGRoom({ id: room_id, camera_info }: RoomRecord) {
       fields: { room_id },
       affects: [inRooms(withFields(room_id, { camera_info: null }))],
     });
-  await Promise.all([picture, camera]).catch(flashMessageShowError);
+  await Promise.all([picture, camera]);
 }
