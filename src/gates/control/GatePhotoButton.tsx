@@ -28,11 +28,14 @@ export function GatePhotoButton({ gate }: { gate: DeviceRecord }) {
   const styles = useStyles();
   const sources = useRef<SheetHandle>(null);
   const { isBusy: isSaving, run } = useBusy();
-  const changeTo = (pick: typeof pictures.choose) =>
-    run(async () => {
-      const uri = await pick(PHOTO);
+  const changeTo = (pick: typeof pictures.choose) => {
+    // “Try again” uploads the same picture.
+    let uri: string | null | undefined;
+    return run(async () => {
+      uri ??= await pick(PHOTO);
       if (uri) await onUpdateImageBgGate(gate, uri);
     });
+  };
   const takePhoto = () =>
     requestCameraPermission((isGranted) => {
       if (isGranted) changeTo(takePicture);
