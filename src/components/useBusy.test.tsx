@@ -76,13 +76,36 @@ describe.each([
   });
 });
 
-test('a button stays disabled while its screen closes, but not below another screen', async () => {
-  const routes = [{ key: 'editor' }];
-  const wrapper = ({ children }: { children: ReactNode }) => (
+const onScreen =
+  (routes: { key: string }[]) =>
+  ({ children }: { children: ReactNode }) => (
     <NavigationContext value={{ getState: () => ({ routes }) } as never}>
       <NavigationRouteContext value={{ key: 'editor' } as never}>{children}</NavigationRouteContext>
     </NavigationContext>
   );
+
+test('an error appears on the page, or in a banner once the user has left the page', async () => {
+  const routes = [{ key: 'editor' }];
+  const showOnPage = jest.fn();
+  const { result } = renderHook(() => useBusy(showOnPage), { wrapper: onScreen(routes) });
+  const fail = (leave = () => {}) =>
+    act(() =>
+      result.current.run(async () => {
+        leave();
+        throw temporary('serverUnavailable');
+      }),
+    );
+  shown = null;
+  await fail();
+  expect([showOnPage.mock.calls.length, shown]).toEqual([1, null]);
+  await fail(() => routes.splice(0));
+  expect(showOnPage).toHaveBeenCalledTimes(1);
+  expect(shown).toMatchObject({ step: { text: expect.any(String) } });
+});
+
+test('a button stays disabled while its screen closes, but not below another screen', async () => {
+  const routes = [{ key: 'editor' }];
+  const wrapper = onScreen(routes);
   const { result } = renderHook(() => useBusy(), { wrapper });
   const save = jest.fn();
   const tap = (then: () => unknown) =>

@@ -44,10 +44,11 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
   const insets = useSafeAreaInsets();
   const fetched = useQuery(articleQuery(id));
   const { data: known } = fetched;
-  const { isBusy: isSharing, run } = useBusy((error) => {
+  const { isBusy: isSharing, run } = useBusy();
+  const showShareFailed = (error: unknown) => {
     ignoreFailure(error);
     flashMessageShowWarning(translate('post.noSheet'));
-  });
+  };
   const isReported = usePendingJobs<{ id: Id; name: string }>(reportArticleShare).some(({ data }) =>
     equalVal(data.id, id),
   );
@@ -124,7 +125,7 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
               <AppButton
                 text={translate('post.share')}
                 loading={isSharing}
-                onPress={() => run(() => share(article))}
+                onPress={() => run(() => share(article).catch(showShareFailed))}
                 style={[styles.share, { bottom }]}
               />
             ) : null}
