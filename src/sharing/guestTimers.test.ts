@@ -1,12 +1,14 @@
 import { seal } from '../../simulator/ciphers';
 import { alarms, loops } from '../../simulator/server/alarms';
 import { type AlertRequest, setAlertHost } from '../app/messages/alert';
+import { addFlashHost, type Flash } from '../app/messages/flash';
 import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
 import { loadSharedHouses } from './requests';
 import { changeRights, endHouseShare } from './share';
 import { addPeriodsOfUser } from './timeLimits';
 
-startServer(({ execute }) => execute());
+let isDown = false;
+startServer(({ execute }) => (isDown ? Promise.reject(new Error()) : execute()));
 
 const timer = (id: string, user: string, active = '1', name = 'Garage door') => ({
   id,
@@ -46,9 +48,20 @@ test.each(['without the permission to control it', 'with access hours'])(
     expect(questions.map(({ message }) => message)).toEqual([
       expect.stringMatching(/Garage door: 07:00, Open$/),
     ]);
+    let banner: Flash | undefined;
+    const removeHost = addFlashHost({
+      show: (flash) => {
+        banner = flash;
+      },
+    });
+    isDown = true;
     questions[0]?.buttons.at(-1)?.onPress?.();
+    await jest.advanceTimersByTimeAsync(5000);
+    isDown = false;
+    banner?.step?.onPress();
     await jest.advanceTimersByTimeAsync(1000);
     expect(timers.map((one) => one.id)).toEqual(['2', '3']);
+    removeHost();
   },
 );
 

@@ -11,7 +11,6 @@ import { actionText } from '../alarms/timerHosts';
 import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
 import { confirm } from '../app/messages/alert';
-import { flashMessageShowError } from '../app/messages/flash';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { getDeviceInfoApi } from '../device/changes/inDevice';
@@ -22,6 +21,7 @@ import { createQueue } from '../platform/createQueue';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { accountsOf, hasControl } from './deviceUsers';
 import type { AccessChange, Person } from './person';
+import { attempt } from './report';
 
 interface Limited {
   device: Pick<DeviceRecord, 'id'>;
@@ -96,5 +96,5 @@ async function askToDelete<Change>(changes: readonly Change[], find: (change: Ch
     destructive: true,
   });
   if (!isSure) return;
-  for (const { remove } of timers) await remove().catch(flashMessageShowError);
+  await attempt(() => Promise.all(timers.map(({ remove }) => remove())));
 }

@@ -6,7 +6,8 @@ import {
 } from '../app/messages/flash';
 import { type TextKey, translate } from '../app/texts/translate';
 
-async function attempt(act: () => Promise<unknown>) {
+/** Shows an error if a request fails, with a button that repeats it. */
+export async function attempt(act: () => Promise<unknown>) {
   const showFailed = failureOfDecision(() => attempt(act));
   try {
     await act();
