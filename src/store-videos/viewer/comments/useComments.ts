@@ -4,7 +4,7 @@ import { STORE_COMMENT_PARENT } from '../../../app/constants/store';
 import { equalVal } from '../../../app/helpers/values';
 import { confirm } from '../../../app/messages/alert';
 import { errorText } from '../../../app/messages/errors';
-import { flashMessageShowError } from '../../../app/messages/flash';
+import { flashMessageShowError, showFailure } from '../../../app/messages/flash';
 import type { Id } from '../../../app/records';
 import { loadNow } from '../../../app/server/change';
 import { queryClient } from '../../../app/server/queryClient';
@@ -224,7 +224,8 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
       if (parent !== undefined && !commentOf(videoId, parent)?.reply_comments?.length)
         showReplies(parent, false);
       if (isOpen.current) setError(errorText(reason));
-      else flashMessageShowError(reason);
+      // The text that the user has entered is gone with the list.
+      else showFailure(reason, () => handleAddComment(text, parent));
       return false;
     } finally {
       setSending((count) => count - 1);
