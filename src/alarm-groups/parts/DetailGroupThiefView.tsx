@@ -57,7 +57,7 @@ export function DetailGroupThiefView({ team }: { team: ThiefTeam }) {
           text: translate('addNewDeviceToUserGroup'),
           onPress: () =>
             RootNavigator.navigate(KEY_NAME_SELECT_DEVICE_GROUP_THIEF, {
-              chosenIds: team.device_team.map(({ device_id }) => device_id),
+              teamId: team.id,
               resultHandle,
             }),
         }}
