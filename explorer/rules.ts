@@ -5,7 +5,8 @@ export const rare =
   'The app never floods the server, the broker, devices or the user, however long something fails.';
 /** How often the app may do the same thing without the user, by the length of the time in ms */
 export const MAX_TRAFFIC = {
-  request: { 10000: 20, 60000: 100 },
+  // After an outage, each of several waiting changes asks both hosts whether the server already has it.
+  request: { 10000: 25, 60000: 100 },
   message: { 10000: 40, 60000: 60 },
   connection: { 10000: 15, 60000: 40 },
   // A Bluetooth connection begins with a dozen packets.
