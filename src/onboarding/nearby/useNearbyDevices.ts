@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { sleep } from '../../app/helpers/async';
 import { useIsAppActive } from '../../app/phone/useIsAppActive';
@@ -137,6 +137,12 @@ export function useNearbyDevices({ delay = 0, isEnabled = true }: ScanOptions = 
 
   const unsaved = useUnsavedDevices();
   const searchAgain = useCallback(() => setScanCount((last) => last + 1), []);
+  // A device that couldn't join the network is ready for setup again. During its setup, the search didn't find it.
+  const unsavedCount = useRef(0);
+  useEffect(() => {
+    if (unsaved.length < unsavedCount.current) searchAgain();
+    unsavedCount.current = unsaved.length;
+  }, [unsaved.length, searchAgain]);
   /** The user may have granted the permission or turned on location in the phone's settings. */
   const searchIfPossible = useEffectEvent(async () => {
     if (scanProblem && !(await scanObstacle())) searchAgain();

@@ -165,6 +165,7 @@ export const ja: typeof en = {
 
   'newDevice.nameIt': '見つけやすいように、名前と部屋を決めてください。',
   'job.saveDevice': '新しいデバイスの追加：%{name}',
+  'newDevice.joining': 'ネットワークに接続しています…',
   'newDevice.savedLater':
     'まだ保存されていません。自動的に再試行します。タップすると今すぐ再試行します。',
   'newDevice.added': '「%{name}」をホームに追加しました。',

@@ -139,6 +139,7 @@ export const lo: typeof en = {
 
   'newDevice.nameIt': 'ຕັ້ງຊື່ ແລະ ເລືອກຫ້ອງ ເພື່ອໃຫ້ຊອກຫາງ່າຍ.',
   'job.saveDevice': 'ເພີ່ມອຸປະກອນໃໝ່: %{name}',
+  'newDevice.joining': 'ກຳລັງເຂົ້າເຄືອຂ່າຍ…',
   'newDevice.savedLater': 'ຍັງບໍ່ໄດ້ບັນທຶກ. ແອັບຈະລອງໃໝ່ເອງ. ແຕະເພື່ອລອງດຽວນີ້.',
   'newDevice.added': 'ເພີ່ມ “%{name}” ເຂົ້າໃນເຮືອນຂອງທ່ານແລ້ວ.',
   'newDevice.rename': 'ປ່ຽນຊື່',
