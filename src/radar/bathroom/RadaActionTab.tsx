@@ -18,7 +18,6 @@ import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../component
 import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
-import { useBusy } from '../../components/useBusy';
 import { checkOnline } from '../../device/records/DeviceStatus';
 import { bluetoothMacOf, findRadar } from '../../device/records/radars';
 import { isSwitchTurnOn } from '../../device/records/state';
@@ -45,7 +44,7 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
   /** The actions that are being saved. Meanwhile, the user can change them again. */
   const [sent, setSent] = useState<PersonActions>();
   const dates = useDialog();
-  const { isBusy: isSaving, run } = useBusy();
+  const { isBusy: isSaving, run } = useStoring(device, 'presenceActions');
 
   const actions = useQuery({
     queryKey: ['presenceActions', id],
