@@ -12,7 +12,7 @@ import { ids, lamp } from './house';
 const query = () => serverTimersQuery(ids.lamp);
 
 /** minutes between the times that users choose; a sequence takes less than half of it */
-const STEP = 30;
+const STEP = 110;
 /** When the sequence began */
 let start = 0;
 const describe = (timers: Parameters<typeof isQuickTimer>[0][]): State => {
