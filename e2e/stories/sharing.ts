@@ -87,6 +87,20 @@ export const stories: Stories = {
     if (String(rights) !== 'history') throw new Error(`Unexpected permissions: ${rights}`);
   },
 
+  async 'A guest who has left a device disappears when the owner changes their permissions'(scene) {
+    const { page, say, simulation } = scene;
+    scan(simulation, 'Desk lamp');
+    await signIn(page, say);
+    await openInfo(page, say, 'Study', 'Desk lamp');
+    await openPeople(page, say);
+    await press(page, say('share.editPerson').replace('%{user}', 'Minh Pham'));
+    await page.getByRole('checkbox', { name: say('fullPermissionAlarmText') }).tap();
+    simulation.world.shares = [];
+    await press(page, say('save'));
+    await seen(page, say('share.personGone'));
+    await page.getByText('Minh Pham').waitFor({ state: 'hidden' });
+  },
+
   async 'A device that is shared and taken back while the server is down never reaches the guest'(
     scene,
   ) {

@@ -312,7 +312,7 @@ test('change a guest’s permissions even if the server refuses to share again',
 
 test('don’t give a device back to a guest whose share another phone has ended', async () => {
   server.world.shares = server.world.shares.filter(({ row }) => row !== rowOf('Fan'));
-  await expect(changeRights(fan(), minh, ['all'])).rejects.toMatchObject({ is: 'refused' });
+  await expect(changeRights(fan(), minh, ['all'])).rejects.toMatchObject({ is: 'gone' });
   expect(ownShares()).toEqual([]);
 });
 
