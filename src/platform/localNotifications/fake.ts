@@ -18,6 +18,9 @@ export const localNotifications = {
   setBadge(count) {
     shown.badge = count;
   },
+  removeAll() {
+    shown.notifications = [];
+  },
 } satisfies LocalNotifications;
 
 export const tapNotification = (notification: LocalNotification) => report?.(notification.data);

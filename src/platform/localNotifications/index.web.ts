@@ -1,5 +1,5 @@
 import { ignoreFailure } from '../ignoreFailure';
-import { showNotification } from './showNotification';
+import { removeNotifications, showNotification } from './showNotification';
 import type { LocalNotifications } from './types';
 
 let report: ((data: Record<string, unknown>) => void) | undefined;
@@ -14,4 +14,5 @@ export const localNotifications = {
       .setAppBadge?.(count)
       .catch(ignoreFailure);
   },
+  removeAll: removeNotifications,
 } satisfies LocalNotifications;
