@@ -90,11 +90,7 @@ export const changeShare: JobType<ShareData, Unfinished[]> = {
   affects: (data) => (data.isSent ? [] : affectedBy(data)),
   async run(job) {
     if (!job.data.isSent) {
-      await sendUnlessDone(job, stepOf(job.data)).catch((error) => {
-        // The lists may still contain a share that has ended.
-        if (isRefusal(error)) for (const { reload } of affectedBy(job.data)) reload?.();
-        throw error;
-      });
+      await sendUnlessDone(job, stepOf(job.data));
       const saving = job.save({ isSent: true });
       // Don't wait for the clouds. If a newer change has replaced this one during the request, it wasn't saved.
       if (job.data.isSent) for (const { show } of affectedBy(job.data)) show();
