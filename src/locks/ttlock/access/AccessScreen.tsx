@@ -8,6 +8,7 @@ import { confirm } from '../../../app/messages/alert';
 import { flashMessageShowSuccess } from '../../../app/messages/flash';
 import { RootNavigator } from '../../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../../app/records';
+import { useIsChanging } from '../../../app/server/change';
 import { queryClient } from '../../../app/server/queryClient';
 import { type TextKey, translate } from '../../../app/texts/translate';
 import { space } from '../../../app/theme/tokens';
@@ -33,7 +34,7 @@ import {
 import { CredentialRow } from '../../parts/CredentialRow';
 import { NoBluetooth } from '../NoBluetooth';
 import { type Access, accessMethodOf, CARD, FINGERPRINT, PASSCODE } from './accessMethods';
-import { findFingerprints } from './changes';
+import { codesFromCloud, findFingerprints } from './changes';
 import { accessQuery, useAccess } from './jobs';
 import {
   type LearnModal,
@@ -88,6 +89,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
   const { isBusy: isSearching, run } = useBusy();
   const { title, icon, empty, detailScreen } = accessMethodOf(method);
   const isOwner = isOwenDevice(lock);
+  const isCreating = useIsChanging(codesFromCloud(lock)) && method === PASSCODE;
   const choices = choicesOf(method);
   const { credentials, ...query } = useAccess(lock, method);
   useRefetchOnFocus(query);
@@ -132,6 +134,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
             {choices.length > 0 ? (
               <BarButton
                 icon="plus"
+                isBusy={isCreating}
                 label={translate('add')}
                 onPress={() => sheet.current?.open()}
               />
