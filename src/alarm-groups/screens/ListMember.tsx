@@ -4,6 +4,7 @@ import { equalVal } from '../../app/helpers/values';
 import { confirm } from '../../app/messages/alert';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
+import { useIsChanging } from '../../app/server/change';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -11,12 +12,13 @@ import { FetchedPage } from '../../components/fetched/FetchedPage';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { useQueue } from '../../components/useQueue';
+import { useBusy } from '../../components/useBusy';
 import { PersonRow } from '../../sharing/parts/PersonRow';
 import {
   getDetailRfTeam,
   hubsOfMember,
   isAdmin,
+  memberOf,
   membersQuery,
   type RfTeamMember,
   removeMemberInTeamRF,
@@ -36,22 +38,7 @@ interface ListMemberProps {
 export function ListMember({ route }: ListMemberProps) {
   const { team_id, canManage } = route.params;
   const palette = useTheme();
-  const { run } = useQueue();
   const members = useQuery(membersQuery(team_id));
-
-  const confirmRemoveMember = async (member: RfTeamMember) => {
-    const isSure = await confirm({
-      title: translate('group.askRemove', { name: member.user_name }),
-      message: translate('RFcenter.removeMemberAskText'),
-      ok: translate('group.removeAction'),
-      destructive: true,
-    });
-    if (!isSure) return;
-    run(async () => {
-      const hubs = hubsOfMember(await getDetailRfTeam(team_id), member);
-      await removeMemberInTeamRF(team_id, member.user_id, hubs);
-    });
-  };
   return (
     <ScreenFrame
       title={translate('RFcenter.member')}
@@ -77,12 +64,7 @@ export function ListMember({ route }: ListMemberProps) {
               >
                 {canManage ? (
                   isMe ? null : (
-                    <BarButton
-                      icon="trash-can-outline"
-                      color={palette.red}
-                      label={translate('RFcenter.removeMember', { user: name })}
-                      onPress={() => confirmRemoveMember(member)}
-                    />
+                    <RemoveButton team_id={team_id} member={member} />
                   )
                 ) : (
                   <TextView
@@ -96,5 +78,33 @@ export function ListMember({ route }: ListMemberProps) {
         }
       </FetchedPage>
     </ScreenFrame>
+  );
+}
+
+function RemoveButton({ team_id, member }: { team_id: Id; member: RfTeamMember }) {
+  const { user_id, user_name } = member;
+  const { isBusy, run } = useBusy();
+  const isRemoving = useIsChanging(memberOf(team_id, user_id));
+  const remove = async () => {
+    const isSure = await confirm({
+      title: translate('group.askRemove', { name: user_name }),
+      message: translate('RFcenter.removeMemberAskText'),
+      ok: translate('group.removeAction'),
+      destructive: true,
+    });
+    if (!isSure) return;
+    await run(async () => {
+      const hubs = hubsOfMember(await getDetailRfTeam(team_id), member);
+      await removeMemberInTeamRF(team_id, user_id, hubs);
+    });
+  };
+  return (
+    <BarButton
+      icon="trash-can-outline"
+      color={useTheme().red}
+      isBusy={isBusy || isRemoving}
+      label={translate('RFcenter.removeMember', { user: user_name })}
+      onPress={remove}
+    />
   );
 }
