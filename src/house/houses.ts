@@ -117,6 +117,11 @@ export function inHouses(update?: Update<HouseRecord[]>): Affected {
   };
 }
 
+/** For `useIsChanging`: the house that the user is adding. */
+export const NEW_HOUSE = 'new house';
+/** For `useIsChanging`: a house of the user. */
+export const turnOfHouse = ({ id }: Pick<HouseRecord, 'id'>) => `house ${id}`;
+
 type HouseTexts = Record<'name' | 'address' | 'timezone', string>;
 
 /** What users can edit. Without a house, the values for a new one. */
@@ -128,7 +133,7 @@ export const textsOf = (house?: HouseRecord): HouseTexts => ({
 
 /** Saves the texts that differ from those in `house`. The others may have changed since the user opened the form. */
 const updateHouse = (texts: HouseTexts, house: HouseRecord) =>
-  replace(`house ${house.id}`, async () => {
+  replace(turnOfHouse(house), async () => {
     const { id } = house;
     const shown = textsOf(house);
     const next = textsOf(allHouses()?.find((one) => one.id === id) ?? house);
@@ -150,6 +155,7 @@ export async function addOrUpdateHouse(
   if (house) return updateHouse(texts, house);
   const fields = { ...texts, ...(!isOrdinary && { is_hostel: IS_MOTEL }) };
   const reply = await change({
+    of: NEW_HOUSE,
     url: ApiUrlTable.urlAddHome(),
     fields,
     affects: [inHouses(withNew({ ...fields, rooms: [] }))],
@@ -181,7 +187,7 @@ export function deleteHouse({ id: home_id }: HouseRecord, rooms: readonly RoomRe
     void notifyHouseRemove(devices);
   };
   return change({
-    of: `house ${home_id}`,
+    of: turnOfHouse({ id: home_id }),
     url: ApiUrlTable.urlDeleteHome(),
     fields: { home_id },
     affects: [before(onConfirmed, inHouses(without(home_id)))],

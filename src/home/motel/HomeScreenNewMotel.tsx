@@ -6,6 +6,7 @@ import {
 } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
+import { useIsChanging } from '../../app/server/change';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -22,7 +23,7 @@ import { TileCell } from '../../components/tiles/TileCell';
 import { getDefaultRoom } from '../../device/records/lookup';
 import { isOwenHouse } from '../../device/rights/rights';
 import { ItemRoom } from '../../house/parts/ItemRoom';
-import { getListRoomWithoutHideRoom } from '../../house/rooms';
+import { getListRoomWithoutHideRoom, newRoom } from '../../house/rooms';
 import { useRooms } from '../../house/useRooms';
 import { DefaultRoomCard } from '../../motel/parts/DefaultRoomCard';
 import { RoomInfoItem } from '../../motel/parts/RoomInfoItem';
@@ -142,6 +143,7 @@ const NoRooms = () => (
   <Message picture={ImageRegistry.noData} text={translate('motel.noRooms')}>
     <AppButton
       text={translate('motel.addRoom')}
+      loading={useIsChanging(newRoom())}
       onPress={() => RootNavigator.navigate(KEY_ADD_MOTEL_ROOM_SCREEN)}
     />
   </Message>

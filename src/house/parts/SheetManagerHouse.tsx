@@ -1,13 +1,15 @@
 import { View } from 'react-native';
 import type { HouseRecord } from '../../app/records';
+import { useIsChanging } from '../../app/server/change';
 import { useAllHouses, useHouseId } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
+import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { IconView } from '../../components/IconView';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { endIcon } from '../../components/rows/rowEnd';
-import { switchHouse } from '../houses';
+import { NEW_HOUSE, switchHouse } from '../houses';
 import { openHouseForm } from './HouseForm';
 
 interface SheetManagerHouseProps {
@@ -21,6 +23,7 @@ export function SheetManagerHouse({ hideModal }: SheetManagerHouseProps) {
   const styles = useStyles();
   const houses = useAllHouses();
   const current = useHouseId();
+  const isAdding = useIsChanging(NEW_HOUSE);
   const choose = (house: HouseRecord) => {
     hideModal();
     switchHouse(house);
@@ -52,7 +55,14 @@ export function SheetManagerHouse({ hideModal }: SheetManagerHouseProps) {
           hideModal();
           openHouseForm();
         }}
-        right={<IconView icon="plus" iconStyle={endIcon} />}
+        disabled={isAdding}
+        right={
+          isAdding ? (
+            <LoadingViewSmall style={endIcon} />
+          ) : (
+            <IconView icon="plus" iconStyle={endIcon} />
+          )
+        }
       />
     </View>
   );

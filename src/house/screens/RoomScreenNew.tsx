@@ -2,6 +2,7 @@ import { useDeferredValue, useState } from 'react';
 import { ImageBackground, StyleSheet, View } from 'react-native';
 import { KEY_NAME_SORT_ROOM } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useIsChanging } from '../../app/server/change';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
@@ -14,6 +15,7 @@ import { isMemberOfSharedHouse } from '../../device/rights/rights';
 import { ListRoom } from '../parts/ListRoom';
 import { ModalAddRoom } from '../parts/ModalAddRoom';
 import { ModalManageHouse } from '../parts/ModalManageHouse';
+import { newRoom } from '../rooms';
 import { useHouseLoad } from '../useHouseLoad';
 import { useRooms } from '../useRooms';
 
@@ -30,6 +32,7 @@ export function RoomScreenNew() {
   );
   const themeName = useThemeName();
   const adding = useDialog();
+  const isAdding = useIsChanging(newRoom());
   const [isSwitching, setSwitching] = useState(false);
 
   return (
@@ -58,6 +61,7 @@ export function RoomScreenNew() {
               />
               <BarButton
                 icon="plus"
+                isBusy={isAdding}
                 label={translate('addRoom')}
                 onPress={() => adding.open(true)}
               />

@@ -8,12 +8,14 @@ import {
   KEY_SHARE_ROOM,
 } from '../../app/constants/sharing';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useIsChanging } from '../../app/server/change';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TabRow } from '../../components/pages/TabRow';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { NEW_HOUSE } from '../../house/houses';
 import { openHouseForm } from '../../house/parts/HouseForm';
 import { ListHouse } from '../../house/parts/ListHouse';
 import { HouseReceivedScreen, HouseSharedScreen } from '../parts/SharedHouses';
@@ -56,7 +58,12 @@ export function ManageShareHouseScreen({
             label={translate('share.more')}
             onPress={() => menu.current?.open()}
           />
-          <BarButton icon="plus" label={translate('addNewHome')} onPress={() => openHouseForm()} />
+          <BarButton
+            icon="plus"
+            isBusy={useIsChanging(NEW_HOUSE)}
+            label={translate('addNewHome')}
+            onPress={() => openHouseForm()}
+          />
         </View>
       }
     >
