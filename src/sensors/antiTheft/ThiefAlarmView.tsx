@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { ScrollView, View } from 'react-native';
 import { openTimer } from '../../alarms/editor/opening';
 import { AlarmCard } from '../../alarms/list/AlarmCard';
-import { activateTimer } from '../../alarms/timerHosts';
+import { activateTimer, turnOfNewTimer } from '../../alarms/timerHosts';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_EDIT_ALARM, KEY_NAME_EDIT_THIEF_ALARM } from '../../app/constants/routes';
 import { VER_THIEF_SINGLE_ALARMS } from '../../app/constants/sensors';
@@ -45,6 +45,7 @@ const keyOf = (entry: ThiefEntry) =>
 function Schedules({ device }: { device: DeviceRecord }) {
   const { id } = device;
   const schedules = useQuery(schedulesQuery(id));
+  const isAdding = useIsChanging(turnOfNewTimer(device));
 
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
   const isAllowed = checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM);
@@ -76,7 +77,12 @@ function Schedules({ device }: { device: DeviceRecord }) {
       title={translate('timer')}
       right={
         isAllowed ? (
-          <BarButton icon="plus" label={translate('alarm.addAlarm')} onPress={add} />
+          <BarButton
+            icon="plus"
+            isBusy={isAdding}
+            label={translate('alarm.addAlarm')}
+            onPress={add}
+          />
         ) : undefined
       }
     >
