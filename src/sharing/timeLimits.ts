@@ -122,6 +122,9 @@ export async function updateZones(devices: readonly DeviceRecord[]) {
     if (isOwenDevice(device) && periodsOf(device.limit_use).length > 0) await storeZone(device.id);
 }
 
+/** For `useIsChanging`: all time limits of a device. */
+export const turnOfPeriods = ({ id }: Pick<DeviceRecord, 'id'>) => `time limits of ${id}`;
+
 /** For `useIsChanging`: a time limit of a device. */
 export const turnOfPeriod = ({ id }: Pick<DeviceRecord, 'id'>, period: Period) =>
   `time limit ${period.time_start} ${period.time_end} of ${id}`;
@@ -145,7 +148,7 @@ async function changePeriods(
   };
   await storeZone(id);
   return change({
-    of: [`time limits of ${id}`, ...changed.map((period) => turnOfPeriod(device, period))],
+    of: [turnOfPeriods(device), ...changed.map((period) => turnOfPeriod(device, period))],
     url,
     fields: { device_id: id, ...fields },
     affects: [
