@@ -8,7 +8,7 @@ import {
   watchDecision,
 } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
-import { myToken } from '../../app/session';
+import { currentHouse, myToken } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { orElse } from '../../platform/ignoreFailure';
 import { untilReachable } from '../control/whenReachable';
@@ -112,6 +112,7 @@ export async function sendSetting(
   } = options;
   if (!isPermitted(device, obstacle) || !isReady(device)) return false;
   const session = myToken();
+  const house = currentHouse()?.id;
   const isLatest = watchDecision();
   const send = async () => {
     const all = typeof commands === 'function' ? commands() : commands;
@@ -126,8 +127,9 @@ export async function sendSetting(
     }
     await (isDone ? sendOrConfirm(send, isDone) : send());
   } catch (error) {
-    // After signing out, it's no longer expected. The phone's next user must not repeat it.
-    if (myToken() !== session) return false;
+    // After signing out, it's no longer expected. The phone's next user must not repeat it. In another house, the app
+    // doesn't receive the reply.
+    if (myToken() !== session || currentHouse()?.id !== house) return false;
     if (!retry || !isLatest()) flashMessageShowError(error);
     else
       showErrorWithRetry(error, async () => {

@@ -101,6 +101,7 @@ export function VideoDownloadModal({ visible, url }: VideoDownloadModalProps) {
             <ProgressView />
             <TextView
               role="progressbar"
+              aria-label={translate('videos.saving')}
               aria-valuenow={progress}
               text={progress ? `${progress}%` : translate('videos.starting')}
               style={styles.progress}
