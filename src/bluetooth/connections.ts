@@ -88,7 +88,9 @@ export abstract class BluetoothConnections {
     this.onState?.(state, rootId);
     const { STATE_SCANNING, STATE_CONNECTED } = BluetoothConnections;
     if (state >= STATE_SCANNING && state < STATE_CONNECTED) return;
-    if (this.device) setStateOfDeviceScanTimeout();
+    // The search for this device goes on if another one has connected.
+    if (this.device && [undefined, this.device.root_id].includes(rootId))
+      setStateOfDeviceScanTimeout();
   }
 
   protected waitFor(rootId: string) {
