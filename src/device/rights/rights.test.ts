@@ -119,21 +119,25 @@ describe('time limits', () => {
   });
 });
 
-describe('an open dialog with an outdated record', () => {
+describe('an outdated record', () => {
   const held = { id: '5', permission: list(KEY_PERMISSION_CONTROL) } as DeviceRecord;
-  const load = (devices: object[]) =>
+  const house = (id: string, devices: object[]) => ({ id, rooms: [{ id: '1', devices }] });
+  const show = (here: object[], elsewhere: object[]) =>
     jest.spyOn(appStore, 'getState').mockReturnValue({
       ...appStore.getState(),
-      room: { room: [{ id: '1', devices }] },
+      room: { room: house('1', here).rooms },
+      // The list of houses still contains the devices from before.
+      house: { house: { id: '1' }, allHouse: [house('1', [held]), house('2', elsewhere)] },
     } as never);
   afterEach(() => jest.restoreAllMocks());
 
   test.each([
-    ['the permission is unchanged', [held], true],
-    ['the owner has restricted the guest', [{ ...held, permission: list('history') }], false],
-    ['the owner has ended the share', [], false],
-  ])('%s', (_what, devices, isAllowed) => {
-    load(devices);
+    ['the permission is unchanged', [held], [], true],
+    ['the owner has restricted the guest', [{ ...held, permission: list('history') }], [], false],
+    ['the owner has ended the share', [], [], false],
+    ['the user has opened another house since', [], [held], true],
+  ])('%s', (_what, here, elsewhere, isAllowed) => {
+    show(here, elsewhere);
     expect(mayControl(held)).toBe(isAllowed);
   });
 });

@@ -19,12 +19,12 @@ import { notifyPermissionMissing } from '../../app/lifecycle';
 import { refused } from '../../app/messages/errors';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord, HouseRecord, Id, Numeric, UserRecord } from '../../app/records';
-import { currentHouse, currentUser } from '../../app/session';
+import { allHouses, currentHouse, currentUser } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { houseTimeAt, serverNow } from '../../app/time/time';
 import { kindHasSort } from '../kinds/kinds';
 import { extraOf } from '../records/extraOf';
-import { getDeviceById } from '../records/lookup';
+import { getAllDeviceByRoom, getDeviceById } from '../records/lookup';
 import { currentRooms } from '../records/rooms';
 
 // Permissions of the signed-in user. A shared device has two independent fields: `share_permission` is the level of the
@@ -97,7 +97,15 @@ export const isOwenDevice = (device: Device): boolean =>
  */
 function currentRecord(device: Device): Device {
   if (!device?.id || !currentRooms()) return device;
-  return getDeviceById(device.id) ?? (isOwenDevice(device) ? device : undefined);
+  return getDeviceById(device.id) ?? (isOwenDevice(device) ? device : recordElsewhere(device));
+}
+
+/** The record in another house: the user may have opened the current one while a command was waiting. */
+function recordElsewhere({ id }: DeviceRecord): Device {
+  const others = (allHouses() ?? []).filter((house) => house.id !== currentHouse()?.id);
+  return others
+    .flatMap(({ rooms }) => getAllDeviceByRoom(rooms))
+    .find((one) => equalVal(one.id, id));
 }
 
 /**
