@@ -333,18 +333,13 @@ async function open(build: Build): Promise<Stage> {
         violate(rules.reason, `“${description}”, but another house is open`);
     await enter();
   }
-  const signOut = () => {
-    // They have agreed before.
-    if (asked) decisions.add(asked);
-    leave();
-  };
   const visiting: Event = {
     what: 'the user visits another house for …',
     weight: 2,
     times: [500, 8000],
     happen: visitOtherHouse,
   };
-  const returns = [closing(leave, enter), visiting, ...signingOut(signOut, enter)];
+  const returns = [closing(leave, enter), visiting, ...signingOut(leave, enter, answer)];
   const incidents = [...returns, ...phoneEvents, ...faults.events, ...events];
   const repeating = uses.length > 0 ? [again, quickly] : [];
   return { events: [...byUser, ...repeating, reload, ...byOthers, ...incidents], judge };
