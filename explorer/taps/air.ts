@@ -156,7 +156,8 @@ export const fanWithSwing: Build = (world, house, room) => {
         const isSmart = ceilingSpeedOf(state()) === SMART;
         return {
           temperatures: temperatures.join(),
-          ...(isSmart !== !!auto && { run: auto ? SMART : 'off' }),
+          // Without it, the fan is meant to do something else, whose command may have been lost.
+          ...(!!auto && !isSmart && { run: SMART }),
         };
       }
       if (![20, 21, 25].includes(Number(frame[device.frameKey]))) return {};
