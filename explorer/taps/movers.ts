@@ -202,8 +202,14 @@ export const curtainCalibrationOf =
   (...place) => {
     const subject = blindOf(model)(...place);
     const { frameKey } = subject.device;
+    // Only the reply to the last step tells whether the curtain has stored its end, not that it has stopped.
+    const parts = Object.entries(subject.parts).map(([name, part]) => [
+      name,
+      { ...part, isKnown: () => Number(part.real()) % 100 === 0 },
+    ]);
     return {
       ...subject,
+      parts: Object.fromEntries(parts),
       uses: pressNext(
         [
           [translate('blind.base.step1'), OPEN],
