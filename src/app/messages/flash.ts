@@ -63,7 +63,7 @@ function showForRemainingTime() {
 }
 
 /** ms in which nobody can have read a banner */
-const SAME_MOMENT = 500;
+const SAME_MOMENT = 1000;
 /** ms that a button such as "Try again" then stays before the next failure covers it */
 const READING_TIME = 2500;
 /** The latest failure that waits for this */
