@@ -309,8 +309,9 @@ async function open(build: Build): Promise<Stage> {
     // The first screen appears.
     await wait(100);
     // If the app was closed right after a visit, it opens the other house again.
-    if (home && currentHouse()?.id !== home.id) {
-      changeHouse(home);
+    const known = allHouses()?.find(({ id }) => id === home?.id);
+    if (known && currentHouse()?.id !== known.id) {
+      changeHouse(known);
       await wait(RETURN_TIME);
     }
     openPage(subject);

@@ -15,7 +15,7 @@ const transientState = {
   isBleConnecting: undefined,
   isScanBle: undefined,
 };
-const withoutTransientState = (room: RoomRecord): RoomRecord => ({
+export const withoutTransientState = (room: RoomRecord): RoomRecord => ({
   ...room,
   devices: (room.devices ?? []).map((device) =>
     withoutTransientFields(
