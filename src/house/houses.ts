@@ -26,6 +26,7 @@ import {
   reloadInBackground,
   showHouseDevices,
 } from '../device/house/loading';
+import { getDeviceState } from '../device/house/polling';
 import { getAllDeviceByRoom } from '../device/records/lookup';
 import { currentRooms } from '../device/records/rooms';
 import { filterListDeviceRoot } from '../device/rights/pickers';
@@ -73,6 +74,8 @@ export function changeHouse(house: HouseRecord) {
     // The devices of a house are only loaded when it opens. Until then, show them as unknown (null) and not as an empty
     // house.
     if (getAllDeviceByRoom(rooms).length === 0) dispatch(setRoom(null));
+    // On a slow network, loading takes long.
+    else getDeviceState();
     showKnownHeader(house, dispatch);
     cacheHouses();
     saveDeviceSuggestStorage();
