@@ -184,11 +184,17 @@ export class Command {
 
   /**
    * Whether something that moves has received the command, because it's closer to where it should be than when the command
-   * was sent, and than an earlier command can have led it.
+   * was sent. An earlier command to another place may have led it anywhere on the way there.
    */
-  private isOnItsWay = () =>
-    this.distanceFrom(this.position()) <
-    Math.min(this.distanceFrom(this.start), this.distanceFrom(this.earlier) || Infinity);
+  private isOnItsWay = () => {
+    const position = this.position();
+    const way = [this.start, Number(this.earlier)];
+    const isOnEarlierWay =
+      this.distanceFrom(this.earlier) > 0 &&
+      Math.min(...way) <= position &&
+      position <= Math.max(...way);
+    return this.distanceFrom(position) < this.distanceFrom(this.start) && !isOnEarlierWay;
+  };
 
   /** Whether it stands where it was when it was asked, but not because it has arrived. */
   private hasStopped(before: number) {
