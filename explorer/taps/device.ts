@@ -26,6 +26,8 @@ export interface Use {
   tapPause?: number;
   /** The server sends the commands, so the next one of the phone can arrive first. */
   isByServer?: boolean;
+  /** The state into which a scene puts the device before */
+  first?: string;
   /** The steps of the scene that it runs */
   steps?: () => CollectionAction[] | undefined;
 }

@@ -106,6 +106,7 @@ function stepsWith(names: readonly string[], choice: string) {
 export const runSceneTwice = (name: string, part: string): Use => ({
   what: 'runs a scene with “on” and “off”',
   wish: () => ({ [part]: 'off' }),
+  first: 'on',
   act: () => {
     const [first, second] = ['on', 'off'].map((choice) => stepsWith([name], choice));
     if (!first || !second) return false;
