@@ -11,6 +11,7 @@ import { rowCalled } from '../../simulator/world';
 import type { TextKey } from '../../src/app/texts/translate';
 import {
   checkGuard,
+  delayRequests,
   drag,
   lamp,
   press,
@@ -150,10 +151,7 @@ export const stories: Stories = {
     await page.getByText(say('nameIsEmpty')).waitFor();
     await look('missing name');
     await name.fill('Lights out');
-    await page.route('**/Collection/addGroupAction', async (route) => {
-      await page.waitForTimeout(1500);
-      await route.continue();
-    });
+    await delayRequests(page, '**/Collection/addGroupAction', 1500);
     await press(scene, 'save');
     await press(scene, 'back');
     const row = page.getByRole('button', { name: 'Lights out', exact: true });
