@@ -35,7 +35,12 @@ function Times({ device }: { device: DeviceRecord }) {
       title={translate('camera.listAlarm')}
       right={
         week && freeSlot(week) !== undefined ? (
-          <BarButton icon="plus" label={translate('add')} onPress={() => edit()} />
+          <BarButton
+            icon="plus"
+            isBusy={setting.isSaving}
+            label={translate('add')}
+            onPress={() => edit()}
+          />
         ) : null
       }
     >

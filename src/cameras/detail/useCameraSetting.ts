@@ -1,6 +1,6 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query';
 import type { DeviceRecord } from '../../app/records';
-import { inTurn } from '../../app/server/change';
+import { inTurn, useIsChanging } from '../../app/server/change';
 import { queryClient } from '../../app/server/queryClient';
 import { getDeviceById, latestRecord } from '../../device/records/lookup';
 import { saveChoice, useChoice } from '../../device/settings/choice';
@@ -64,7 +64,7 @@ export function useCameraSetting<S extends keyof CameraSettings>(
   return {
     ...query,
     data: choice ? choice.value : query.data,
-    isSaving: !!choice,
+    isSaving: useIsChanging(turn),
     save,
     edit,
     show,
