@@ -89,9 +89,13 @@ export class Decisions {
       translate(key, { nameDevice }),
     );
     // Before, a message is about an earlier step of a scene.
-    return banners.some(
+    const told = banners.filter(
       (one) => one.time > time + SHORTEST_WAIT && texts.includes(one.description),
     );
+    // Others are about what the user has decided before for another part.
+    const isLost = (one: Decision) =>
+      one.part !== part && !one.isReceived && one.time <= time && time - one.time < VERDICT_TIME;
+    return told.length > [...this.byUser.values()].flat().filter(isLost).length;
   }
   /**
    * Whether the user has since read about a failure that isn't only that of other devices. If an older command has arrived

@@ -43,9 +43,10 @@ export function watchShown(
     // If someone else has moved or stopped it since, this looks like an earlier command that has arrived late.
     if (!isReceived || isByOthers) return false;
     if (wish === 'stopped') return position % 100 > 0;
+    const distance = Math.abs(Number(wish) - position);
+    if (distance >= Math.abs(Number(wish) - Number(before))) return false;
     // Between its ends, it may also have been stopped by what the phone had written before an outage.
-    if (!wasConnected(now() - LAST_REPEAT, now())) return position === Number(wish);
-    return Math.abs(Number(wish) - position) < Math.abs(Number(wish) - Number(before));
+    return distance === 0 || wasConnected(now() - LAST_REPEAT, now());
   }
   /**
    * Whether the device has done everything that the user has decided recently, and can tell the app when it's asked. If
