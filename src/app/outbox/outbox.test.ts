@@ -468,6 +468,12 @@ test('a job that needs no session continues after a sign-out; others are named',
   expect(steps).toEqual(['token']);
 });
 
+test('a change that begins after the sign-out is not kept, because nobody could complete it', async () => {
+  appStore.dispatch({ type: 'SIGN_IN', id: '' });
+  expect((await addJob(saveNote, { text: 'a' })).is).toBe('cancelled');
+  expect(await readJobs()).toEqual([]);
+});
+
 test('a user who has signed out learns after the next sign-in that a change was refused', async () => {
   const order: JobType<Note> = { ...saveNote, name: 'order', needsNoSession: true };
   installJobTypes([order]);

@@ -391,6 +391,8 @@ export async function addJob<D extends object, R>(
   { userId = currentUser()?.id ?? '', isRetry = false, replaces = [], ...options }: Options<R> = {},
 ): Promise<JobOutcome<R>> {
   await restoring;
+  // The user has signed out during what led to this change, so it would wait forever.
+  if (userId === '' && !type.needsNoSession) return stopCaller();
   const id = newJobId();
   const job: Job = { id, type: type.name, userId, data, session: sessionId() };
   // The user repeats a change that still waits.
