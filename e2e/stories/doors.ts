@@ -83,7 +83,9 @@ export const stories: Stories = {
       await waitUntil(() => door.received.length > before);
       await page.waitForTimeout(500);
       const commands = door.received.slice(before).map(({ sdr }) => sdr);
-      if (commands.join() !== '3') throw new Error(`The door received ${commands}`);
+      // If the reply is late, the app also asks for the position.
+      if (commands.filter((sdr) => sdr !== 9).join() !== '3')
+        throw new Error(`The door received ${commands}`);
     };
     await stopWhileOpening('Garage door: ');
     await tile.tap();

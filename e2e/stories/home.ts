@@ -78,6 +78,8 @@ export const stories: Stories = {
     await lamp(page, 'Ceiling lamp', false).waitFor();
     const wallSwitch = wallSwitchOf(scene);
     wallSwitch.behaviour = 'offline';
+    // What it has sent before may still be on its way.
+    await page.waitForTimeout(600);
     const offline = lamp(page, 'Ceiling lamp').getByText(say('offline'));
     await lamp(page, 'Ceiling lamp').tap();
     await offline.waitFor({ timeout: 4500 });

@@ -204,8 +204,9 @@ export const stories: Stories = {
     await choose('radaWC.heaterLevel2');
     heater.behaviour = 'late';
     await button(scene, 'radaWC.saveWinter').tap();
-    await choose('radaWC.heaterLevel1');
-    await page.getByText(say('settingSuccess')).waitFor();
+    // The message may have closed once the other level is chosen.
+    const saved = page.getByText(say('settingSuccess')).waitFor();
+    await Promise.all([choose('radaWC.heaterLevel1'), saved]);
     await button(scene, 'radaWC.saveWinter').tap();
     await waitUntil(() => heater.state.present[0].rd_action[3] === 10);
   },

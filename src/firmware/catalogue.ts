@@ -1,12 +1,26 @@
+import { queryOptions } from '@tanstack/react-query';
 import type { Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
+import { currentHouse, currentUser, myToken } from '../app/session';
+import { initDataSovelan } from '../app/start';
 import { appStore } from '../app/store';
 import { allKinds, kindOf } from '../device/kinds/kinds';
 import { isUserAdmin } from '../device/rights/rights';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { type FirmwareVersionInfo, setFwDev } from './slices';
+
+/** Loads the released firmware versions, unless the home screen has already loaded them with its initial data. */
+export const releasesQuery = queryOptions({
+  queryKey: ['releasedFirmware'],
+  async queryFn() {
+    if (!appStore.getState().fw.fwRelease)
+      await initDataSovelan(myToken(), currentHouse()?.id ?? '', (error) => {
+        throw error;
+      });
+    return true;
+  },
+});
 
 const isPublished = (image: string) => {
   const { fwRelease, fwDevList } = appStore.getState().fw;

@@ -4,8 +4,9 @@ import { appStore } from '../app/store';
 import { setRoom } from '../device/changes/room';
 import { features } from '../features';
 import { install } from '../install';
-import { chipsOf } from './chips';
+import { chipsOf, isLatest } from './chips';
 import { updateCommandFor } from './commands';
+import { setFw } from './slices';
 
 const { dispatch } = appStore;
 const URL = 'https://fw.example/a"b.bin';
@@ -148,4 +149,13 @@ test('a newer gateway gets the update command of the previous model, and its rec
   const [main] = chipsOf(device);
   expect(main && updateCommandFor(device, main, URL)?.to.root_type).toBe('gateway2');
   expect(device.root_type).toBe('gatewayesp');
+});
+
+test('a chip only counts as up to date once its build and the released ones are known', () => {
+  const isCurrent = (version: number) => chipsOf(record('wallsw3', { version })).map(isLatest)[0];
+  dispatch(setFw(null));
+  expect(isCurrent(5)).toBe(false);
+  dispatch(setFw({}));
+  expect(isCurrent(5)).toBe(true);
+  expect(isCurrent(0)).toBe(false);
 });

@@ -139,6 +139,10 @@ export function offerFor(chip: Chip): Offer | undefined {
   return { chip, firmware, build, isRequired };
 }
 
+/** Whether a chip needs no update. Neither its build nor the released ones may be known yet. */
+export const isLatest = (chip: Chip) =>
+  chip.build > 0 && !!appStore.getState().fw.fwRelease && !offerFor(chip);
+
 export const offersFor = (device: DeviceRecord): Offer[] =>
   chipsOf(device)
     .map(offerFor)

@@ -9,7 +9,7 @@ import { FunctionCustom } from '../../device/kinds/FunctionCustom';
 import { kindOf } from '../../device/kinds/kinds';
 import { checkOnline } from '../../device/records/DeviceStatus';
 import { install, mayUpdate, startUpdate } from '../actions';
-import { type Chip, chipsOf, offerFor } from '../chips';
+import { type Chip, chipsOf, isLatest, offerFor } from '../chips';
 import { requestFirmwareDetails } from '../commands';
 import { versionText } from '../versionText';
 import { BottomSheetFwVersion, type FirmwareSheet } from './BottomSheetFwVersion';
@@ -70,9 +70,7 @@ function ChipRow({ device, chip, onPress }: ChipRowProps) {
       return translate('updateFw.passesOn');
     if (isOwn) return info.problem ? `${text} ${translate('updateFw.again')}` : text;
     if (offer) return translate('updateFw.offer', { build: offer.build });
-    return chip.build > 0 && checkOnline(device) && !offerFor(chip)
-      ? translate('updateFw.latest')
-      : undefined;
+    return isLatest(chip) && checkOnline(device) ? translate('updateFw.latest') : undefined;
   };
   const color = info?.problem && isOwn ? palette.red : palette.textWarning;
   return (

@@ -13,7 +13,7 @@ import { TextView } from '../../components/TextView';
 import { requestStates } from '../../device/reach/requestStates';
 import { isUserAdmin } from '../../device/rights/rights';
 import { checkNeedUpdateFw } from '../actions';
-import { chipsOf, offerFor, releaseFor } from '../chips';
+import { chipsOf, isLatest, offerFor, releaseFor } from '../chips';
 import { isOnlyReachableByPhone } from '../commands';
 import type { FirmwareSheet } from '../parts/BottomSheetFwVersion';
 import { UpdatePage } from '../parts/UpdatePage';
@@ -61,7 +61,7 @@ function Content({ device }: { device: DeviceRecord }) {
             icon="chip"
             title="updateFw.installed"
             sub={versionText(device, chip) || ' '}
-            sub2={offer ? undefined : translate('updateFw.latest')}
+            sub2={isLatest(chip) ? translate('updateFw.latest') : undefined}
           />
           {offer ? (
             <InfoRow icon="update" title="updateFw.newest" sub={String(offer.build)} />
