@@ -1,5 +1,7 @@
+import { loadNow } from '../app/server/change';
+import { signedInUser } from '../app/session';
 import { dataOf, inAllDevices, listOf, testChanges } from '../testChanges';
-import { deviceOf } from '../testServer';
+import { deviceOf, server } from '../testServer';
 import { addFirstScenes } from './firstScenes';
 import { sortLamps } from './lampRecords';
 import { lampsOf } from './ledNetwork';
@@ -11,6 +13,7 @@ import {
 } from './remotes';
 import { linkStairSwitch, sensorOf, stairSensorQuery, unlinkStairSwitch } from './stairSensor';
 import {
+  addTopic,
   deleteTopic,
   isHeader,
   isSuggested,
@@ -28,7 +31,7 @@ const scenes = listOf(() => topicsQuery(lamp().id), textOfScene);
 const lastScene = () => scenes.last() as LedTopic;
 const allHidden = () => scenes.all().map((entry) => ({ ...entry, suggest: 0 }));
 const all = { name: 'Night', brightness: 10, warmth: 80, group_id: -1 };
-const night = { name: 'Night', suggest: 1, group_data: [all] };
+const night = { name: 'Night', group_data: [all] };
 
 const remotes = listOf(
   () => serverRemotesQuery(lamp().root_id),
@@ -43,8 +46,8 @@ const stairSensor = dataOf(
 
 testChanges(
   {
-    'Dled/addTopic': [scenes, () => saveTopic(lamp(), night)],
-    'Dled/updateTopic': [scenes, () => saveTopic(lamp(), { ...night, id: lastScene().id })],
+    'Dled/addTopic': [scenes, () => addTopic(lamp(), night)],
+    'Dled/updateTopic': [scenes, () => saveTopic(lamp(), lastScene(), night)],
     'Dled/updateSuggestTopic': [scenes, () => saveSuggested(lamp(), allHidden())],
     'Dled/deleteTopic': [scenes, () => deleteTopic(lamp(), lastScene())],
     'Dled/addMultiTopic': [
@@ -77,3 +80,23 @@ testChanges(
     await linkStairSwitch(stairs(), deviceOf('Hall motion'));
   },
 );
+
+test('doesn’t overwrite a scene that another phone has changed or deleted since it was opened', async () => {
+  const load = async () => (await loadNow(topicsQuery(lamp().id))).at(-1) as LedTopic;
+  const request = (path: string, fields: Record<string, string>) =>
+    server.execute(path, {
+      token_id: signedInUser().token_id,
+      device_id: lamp().id,
+      ...fields,
+    });
+  const opened = await load();
+  await saveTopic(lamp(), opened, night);
+  // Changes by this phone don't count.
+  await saveTopic(lamp(), opened, { ...night, name: 'Late' });
+  const id = String(opened.id);
+  await request('Dled/updateTopic', { id, name: 'Dinner', suggest: '0', group_data: '[]' });
+  await expect(saveTopic(lamp(), opened, night)).rejects.toMatchObject({ key: 'entryChanged' });
+  expect(await load()).toMatchObject({ name: 'Dinner' });
+  await request('Dled/deleteTopic', { id });
+  await expect(saveTopic(lamp(), opened, night)).rejects.toMatchObject({ key: 'entryGone' });
+});

@@ -10,6 +10,7 @@ export const ja: typeof en = {
   warningDeleteDeviceWithName: '「%{deviceName}」を削除しますか？',
   deviceGone: 'このデバイスは利用できなくなりました。',
   entryGone: 'この項目はもうありません。',
+  entryChanged: 'ほかの人がこの項目を変更しました。もう一度開いて、最新の内容を確認してください。',
   'dialog.continues': '通常より時間がかかっています。閉じても処理は続きます。',
   maxTextInput: '文字数が多すぎるため、短くしました。',
   searchCountry: '国を検索',

@@ -10,6 +10,7 @@ export const lo: typeof en = {
   warningDeleteDeviceWithName: 'ທ່ານຕ້ອງການລຶບ “%{deviceName}” ບໍ?',
   deviceGone: 'ອຸປະກອນນີ້ໃຊ້ບໍ່ໄດ້ອີກແລ້ວ.',
   entryGone: 'ບໍ່ມີລາຍການນີ້ແລ້ວ.',
+  entryChanged: 'ມີຄົນປ່ຽນລາຍການນີ້ແລ້ວ. ກະລຸນາເປີດໃໝ່ເພື່ອເບິ່ງເນື້ອໃນປັດຈຸບັນ.',
   'dialog.continues': 'ໃຊ້ເວລາດົນກວ່າປົກກະຕິ. ທ່ານສາມາດປິດໄດ້, ແອັບຈະດຳເນີນການຕໍ່.',
   maxTextInput: 'ຂໍ້ຄວາມຍາວເກີນໄປ ຈຶ່ງຖືກຕັດໃຫ້ສັ້ນລົງ.',
   searchCountry: 'ຄົ້ນຫາປະເທດ',
