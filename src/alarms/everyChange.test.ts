@@ -19,7 +19,7 @@ import { deleteQuickTimer, getDiffTimeQuickAlarm, saveQuickTimer } from './quick
 import type { AlarmRecord } from './records';
 import { isQuickTimer } from './reportedTimers';
 import { deleteAlarms, serverTimersQuery } from './requests';
-import { activateTimer, deleteTimer, saveTimer } from './timerHosts';
+import { activateTimer, deleteTimer, deleteTimers, saveTimer } from './timerHosts';
 
 const lamp = () => deviceOf('Ceiling lamp');
 /** a door that already locks automatically and has a warning */
@@ -202,4 +202,16 @@ test('does not add a second pair of lock times if another user has added one in 
   // Only this phone has changed the pair since.
   await apiAddAlarmAutoLockDoor(garage(), late, early);
   expect((await stored()).map((time) => time?.split(' ')[1])).toEqual(['22:05:00', '06:05:00']);
+});
+
+test('deletes all chosen timers, although another user has just deleted one of them', async () => {
+  const stored = () => loadNow(serverTimersQuery(lamp().id));
+  await saveTimer(lamp(), timerAt(9), 'server');
+  await saveTimer(lamp(), timerAt(10), 'server');
+  const chosen = await stored();
+  await RequestClient.asUser(ApiUrlTable.urlDeleteMultiAlarm(), {
+    alarm_id: JSON.stringify([chosen[0]?.id]),
+  });
+  await deleteTimers(lamp(), chosen);
+  expect(await stored()).toEqual([]);
 });

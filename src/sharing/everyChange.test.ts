@@ -167,3 +167,18 @@ testChanges(
     appStore.dispatch(setJobs([]));
   },
 );
+
+test.each([
+  ['declines', false, denyDevices],
+  ['gives back', true, returnDevices],
+])(
+  '%s all chosen devices, although the owner has just stopped sharing one',
+  async (_, isAccepted, end) => {
+    const { world } = server;
+    world.shares = [];
+    for (const name of ['Lanterns', 'Pond pump']) offer(name, isAccepted);
+    world.shares = world.shares.filter(({ row }) => row.name !== 'Lanterns');
+    await end([entry('Lanterns'), entry('Pond pump')]);
+    expect(world.shares).toEqual([]);
+  },
+);
