@@ -109,12 +109,22 @@ onQueryData<AcTempLimit[]>('acTemperatureLimits', (temp_limit, [, id]) => {
 /** For `useIsChanging`: the temperature ranges. */
 export const turnOfRanges = ({ id }: DeviceRecord) => `temperature ranges of ${id}`;
 
-/** Changes the temperature ranges. The server stores all of them at once. */
+/** For `useIsChanging`: a temperature range. It has no id. */
+export const turnOfRange = (
+  { id }: DeviceRecord,
+  { start, end, temp_min, temp_max }: AcTempLimit,
+) => `range ${start} ${end} ${temp_min} ${temp_max} of ${id}`;
+
+/**
+ * Changes the temperature ranges. The server stores all of them at once. `changed`: the existing range that `edit` changes
+ * or removes
+ */
 export const updateTimeAndTempLimit = (
   device: DeviceRecord,
   edit: (limits: AcTempLimit[]) => AcTempLimit[],
+  changed?: AcTempLimit,
 ) =>
-  replace(turnOfRanges(device), async () => {
+  replace([turnOfRanges(device), ...(changed ? [turnOfRange(device, changed)] : [])], async () => {
     const { id } = device;
     const limits = edit(await loadNow(temperatureLimitsQuery(id)));
     return {

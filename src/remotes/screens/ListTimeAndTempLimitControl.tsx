@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
+import { gone } from '../../app/messages/errors';
 import type { DeviceRecord } from '../../app/records';
 import { useIsChanging } from '../../app/server/change';
 import { translate } from '../../app/texts/translate';
@@ -9,6 +10,7 @@ import {
   type AcTempLimit,
   temperatureLimitsQuery,
   tempLimitsOf,
+  turnOfRange,
   turnOfRanges,
   updateTimeAndTempLimit,
 } from '../limits';
@@ -37,19 +39,25 @@ function Ranges({ device }: { device: DeviceRecord }) {
 
   const save = (limit: AcTempLimit) => {
     setEdited(undefined);
-    run(() =>
-      updateTimeAndTempLimit(device, (list) => {
-        const place = known ? list.findIndex(isSame(known)) : -1;
-        return place < 0 ? [...list, limit] : list.map((one, at) => (at === place ? limit : one));
-      }),
-    );
+    const change = (list: AcTempLimit[]) => {
+      if (!known) return [...list, limit];
+      const place = list.findIndex(isSame(known));
+      // Another phone has changed or deleted it. The list now shows what is left.
+      if (place < 0) throw gone('entryGone');
+      return list.map((one, at) => (at === place ? limit : one));
+    };
+    run(() => updateTimeAndTempLimit(device, change, known));
   };
   const remove = (limit: AcTempLimit) =>
     run(() =>
-      updateTimeAndTempLimit(device, (list) => {
-        const place = list.findIndex(isSame(limit));
-        return list.filter((_, index) => index !== place);
-      }),
+      updateTimeAndTempLimit(
+        device,
+        (list) => {
+          const place = list.findIndex(isSame(limit));
+          return list.filter((_, index) => index !== place);
+        },
+        limit,
+      ),
     );
   return (
     <>
@@ -63,6 +71,7 @@ function Ranges({ device }: { device: DeviceRecord }) {
         onEdit={setEdited}
         onRemove={remove}
         isSaving={useIsChanging(turnOfRanges(device))}
+        turnOf={(limit) => turnOfRange(device, limit)}
       />
       <ModalSelectTimeTempRange
         device={device}
