@@ -1,6 +1,10 @@
 import { useState } from 'react';
 import { confirm } from '../../app/messages/alert';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/messages/flash';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/messages/flash';
 import { requireAccepted } from '../../app/outbox/job';
 import { addJob } from '../../app/outbox/outbox';
 import { currentHouse } from '../../app/session';
@@ -48,13 +52,10 @@ const infoOf = (form: CameraForm, isCustomLink: boolean): CameraInfo =>
       };
 
 /**
- * Adds a camera to the house, or changes the login of a camera that is already there. Returns a text that confirms it,
- * or says that the server hasn't replied yet; undefined if the user cancels.
+ * Adds a camera to the house, or changes the login of a camera that is already there, and tells the user whether the
+ * server has saved it yet. Resolves to false if the user cancels.
  */
-export async function configDeviceCamera(
-  name: string,
-  info: CameraInfo,
-): Promise<string | undefined> {
+export async function configDeviceCamera(name: string, info: CameraInfo): Promise<boolean> {
   const houseId = currentHouse()?.id ?? '';
   const known = findStreamCamera(currentDevices().filter(isAllowedToSet), info);
   if (known) {
@@ -63,11 +64,13 @@ export async function configDeviceCamera(
       message: translate('camera.askNewLogin'),
       ok: translate('camera.useLogin'),
     });
-    if (!isConfirmed) return undefined;
+    if (!isConfirmed) return false;
   }
   const outcome = await addJob(addStreamCamera, { houseId, name: known?.name ?? name, info });
   requireAccepted(outcome);
-  return outcome.is === 'done' ? outcome.result : translate('camera.savedLater');
+  if (outcome.is === 'done') flashMessageShowSuccess(outcome.result);
+  else flashMessageShowWarning(translate('camera.savedLater'));
+  return true;
 }
 
 export function useCameraConfig(isCustomLink: boolean, onDone: () => void) {
@@ -84,10 +87,7 @@ export function useCameraConfig(isCustomLink: boolean, onDone: () => void) {
     const missing = missingIn(form, isCustomLink);
     if (missing) return flashMessageShowError(translate(missing));
     await run(async () => {
-      const message = await configDeviceCamera(form.name, infoOf(form, isCustomLink));
-      if (!message) return;
-      flashMessageShowSuccess(message);
-      onDone();
+      if (await configDeviceCamera(form.name, infoOf(form, isCustomLink))) onDone();
     });
   };
   const change = (field: keyof CameraForm) => (text: string) => setForm({ ...form, [field]: text });
