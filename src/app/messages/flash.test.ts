@@ -54,6 +54,13 @@ test('a banner waits for the first host', () => {
   reopened.unmount();
 });
 
+test('a long text stays until people have read it, but not forever', () => {
+  const { shown, unmount } = mount();
+  for (const length of [90, 5000]) flashMessageShowError('a'.repeat(length));
+  expect(shown.map(({ duration }) => duration)).toEqual([4500, 10_000]);
+  unmount();
+});
+
 test('a banner of a dialog appears only there, until the user closes the dialog', () => {
   const { shown, host, unmount } = mount();
   flashMessageShowWarning('here', { current: host });
