@@ -40,8 +40,8 @@ function Content({ device }: { device: DeviceRecord }) {
   const offer = offerFor(chip);
   const isStaff = isUserAdmin(currentUser());
   const canStart = !!offer || isStaff;
-  const start = () => {
-    if (!checkNeedUpdateFw(device, chip)) return;
+  const start = async () => {
+    if (!(await checkNeedUpdateFw(device, chip))) return;
     const firmware = releaseFor(chip);
     if (isStaff) sheet.current?.show(chip.image);
     else if (firmware) updateByPhone(device, firmware);
