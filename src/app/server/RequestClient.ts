@@ -46,8 +46,12 @@ async function formOf(params: Params) {
 }
 
 async function signedForm(params: Params): Promise<RequestInit> {
-  const fields = { ...params, app_role: settings.appRole };
-  const signature = sovelanEncodeSign(fields);
+  const fields: Params = { ...params, app_role: settings.appRole };
+  const received = Object.entries(fields).map(([name, value]) => [
+    name,
+    typeof value === 'string' ? uploads.textInForm(value) : value,
+  ]);
+  const signature = sovelanEncodeSign(Object.fromEntries(received));
   return { method: 'POST', body: await formOf({ ...fields, signature }) };
 }
 

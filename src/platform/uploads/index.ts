@@ -8,4 +8,5 @@ export const uploads = {
     const part = { type, name, bytes: () => file.bytes() };
     form.append(field, part as unknown as Blob);
   },
+  textInForm: (text) => text,
 } satisfies Uploads;

@@ -5,4 +5,5 @@ export const uploads = {
     const response = await fetch(uri);
     form.append(field, new File([await response.blob()], name, { type }));
   },
+  textInForm: (text) => text.replace(/\r\n?|\n/g, '\r\n'),
 } satisfies Uploads;

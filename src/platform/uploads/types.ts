@@ -9,4 +9,6 @@ export interface PickedFile {
 export interface Uploads {
   /** Adds a file to a form. */
   append(form: FormData, field: string, file: PickedFile): Promise<void>;
+  /** Returns a text as the server receives it from a form. Browsers send line breaks as "\r\n". */
+  textInForm(text: string): string;
 }
