@@ -10,7 +10,7 @@ import { inPages } from '../app/server/updates';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
-import { pagesOf, withPage } from '../components/fetched/pages';
+import { joinPages, pagesOf } from '../components/fetched/pages';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { authorOf, type StoreVideo, type StoreVideoComment } from './records';
 import { setCountComment } from './slice';
@@ -23,10 +23,6 @@ const getListStoreVideos = (page: number) =>
     ApiUrlTable.urlGetListStoreVideos(currentUser()?.id ?? '', page),
   );
 
-/** The videos of all pages. Pages overlap if videos were added in between. */
-const joinVideos = ({ pages }: { pages: readonly StoreVideo[][] }): StoreVideo[] =>
-  pages.reduce((videos, page) => withPage(videos, page), []);
-
 const FEED = 'videoFeed';
 /** The feed of all videos. Loaded from the start each time it opens, but never reloaded while the user watches it. */
 export const feedQuery = infiniteQueryOptions({
@@ -34,7 +30,7 @@ export const feedQuery = infiniteQueryOptions({
   ...pagesOf(async (page) => (await getListStoreVideos(page)).data ?? []),
   gcTime: 0,
   staleTime: Number.POSITIVE_INFINITY,
-  select: joinVideos,
+  select: joinPages,
 });
 
 /** Replaces the feed with its latest videos. */
@@ -56,7 +52,7 @@ export const taggedVideosQuery = (tag: string) =>
   infiniteQueryOptions({
     queryKey: [TAGGED_VIDEOS, tag],
     ...pagesOf(async (page) => (await getListVideoByTags(tag, page)).data ?? []),
-    select: joinVideos,
+    select: joinPages,
   });
 
 for (const name of [FEED, TAGGED_VIDEOS])

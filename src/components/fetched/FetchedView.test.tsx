@@ -186,6 +186,15 @@ test('loads a paged list to its end, and not again at each return', async () => 
   expect(requests).toEqual([]);
 });
 
+test('shows an entry once if new ones have moved it to the next page', async () => {
+  await act(async () => navigationRef.navigate('birds' as never));
+  await settle();
+  await reply('Polly', 'Coco');
+  await press('Polly,Coco');
+  await reply('Coco', 'Kiwi');
+  expect(sees('Polly,Coco,Kiwi')).toBe(true);
+});
+
 test('reloads a paged list up to the first unchanged page, or completely if the user pulls it down', async () => {
   await act(async () => navigationRef.navigate('birds' as never));
   await settle();

@@ -1,6 +1,5 @@
 import type { InfiniteData, QueryFunctionContext, QueryKey } from '@tanstack/react-query';
 import { useEffectEvent, useLayoutEffect, useRef } from 'react';
-import type { Id } from '../../app/records';
 import type { Fetched } from './fetched';
 
 /** ms; don't reload a list at each return to its screen */
@@ -52,9 +51,6 @@ export function reloadAll({ data, refetch }: PagedList<unknown>) {
   return refetch();
 }
 
-/** `select` of `useInfiniteQuery`: the entries of all pages. */
-export const joinPages = <T>({ pages }: { pages: readonly T[][] }): T[] => pages.flat();
-
 /** A list that may have further pages, as returned by `useInfiniteQuery`. */
 export interface PagedList<T> extends Fetched<readonly T[]> {
   hasNextPage?: boolean;
@@ -67,11 +63,17 @@ export function loadNextPage(list: Omit<PagedList<unknown>, 'data'>) {
   if (list.hasNextPage && !list.isFetching) void list.fetchNextPage?.();
 }
 
+const keyOf = (entry: object) => ('id' in entry ? String(entry.id) : JSON.stringify(entry));
+
 /** Appends a page to a list and skips entries that it already contains. */
-export function withPage<T extends { id: Id }>(list: readonly T[], page: readonly T[]): T[] {
-  const known = new Set(list.map(({ id }) => String(id)));
-  return [...list, ...page.filter(({ id }) => !known.has(String(id)))];
+export function withPage<T extends object>(list: readonly T[], page: readonly T[]): T[] {
+  const known = new Set(list.map(keyOf));
+  return [...list, ...page.filter((entry) => !known.has(keyOf(entry)))];
 }
+
+/** `select` of `useInfiniteQuery`: the entries of all pages. Pages overlap if entries were added in between. */
+export const joinPages = <T extends object>({ pages }: { pages: readonly T[][] }): T[] =>
+  pages.reduce<T[]>((list, page) => withPage(list, page), []);
 
 /**
  * Copies the pages of a query into a slice whenever they change. Set `isStored` if the slice already contains the

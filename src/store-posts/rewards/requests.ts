@@ -28,8 +28,8 @@ export const postsQuery = (type_gift: string) =>
     }),
     select: joinPages,
   });
-onQueryData<{ pages: RewardPost[][] }>(POSTS, ({ pages }) =>
-  appStore.dispatch(setListPost(pages.flat())),
+onQueryData<{ pages: RewardPost[][] }>(POSTS, (posts) =>
+  appStore.dispatch(setListPost(joinPages(posts))),
 );
 
 export const getDeltailPost = (post_id: Id) =>
