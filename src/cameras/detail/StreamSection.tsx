@@ -54,6 +54,9 @@ export function StreamSection({ device }: InfoSectionProps) {
   );
 }
 
+/** Characters; URLs with an access token are long. */
+const MAX_URL_LENGTH = 2000;
+
 interface FieldDialogProps {
   device: DeviceRecord;
   /** Undefined while the dialog is closed. */
@@ -82,6 +85,7 @@ function FieldDialog({ device, field, known, onHind }: FieldDialogProps) {
       yesText={translate('save')}
       text={known}
       keepTextAfterSubmit
+      maxLength={field === 'customLink' ? MAX_URL_LENGTH : undefined}
       isLoading={isBusy}
       TextInputViewProps={{ autoCapitalize: 'none', secureTextEntry: field === 'password' }}
       onHind={onHind}
