@@ -1,5 +1,6 @@
 import { type Ref, useState } from 'react';
 import { TextInput, type TextInputProps, View } from 'react-native';
+import { inOneLine } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
@@ -59,7 +60,7 @@ export function IconTextInput(props: IconTextInputProps) {
         placeholder={placeholder}
         placeholderTextColor={props.placeholderColor ?? palette.textHind}
         value={value}
-        onChangeText={onChangeText}
+        onChangeText={(text) => onChangeText?.(inOneLine(text))}
         onSubmitEditing={onSubmitEditing}
         secureTextEntry={isPassword && (isHidden || !hasEye)}
         keyboardType={props.keyboardType}
