@@ -1,5 +1,6 @@
 import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
+import { currentHouse } from '../app/session';
 import { getAllDeviceByRoom } from '../device/records/lookup';
 import type { Feature } from '../feature';
 import { AddAlarmVizoCamera } from './alarms/AddAlarmVizoCamera';
@@ -81,6 +82,12 @@ export const cameras = {
   },
   screens,
   onHouseChange: restoreCameraOrder,
-  onHouseLoad: (rooms) => signInToCameras(getAllDeviceByRoom(rooms).filter(isCloudCamera)),
+  async onHouseLoad(rooms) {
+    // The first house after a sign-in replaces no other one.
+    await Promise.all([
+      restoreCameraOrder(currentHouse()),
+      signInToCameras(getAllDeviceByRoom(rooms).filter(isCloudCamera)),
+    ]);
+  },
   onSignOut: signOutOfCameras,
 } satisfies Feature;
