@@ -7,6 +7,7 @@ import {
   KEY_DATA_BIOMETRIC,
   KEY_DATA_HINT_SDOOR,
   KEY_LIST_OPTIMAL_ELECTRIC_BY_HOUSE,
+  KEY_SESSION_CHAT_BOT,
   KEY_SETTING_CAMERA_MULTIPLE_VIEW,
 } from '../app/constants/storageKeys';
 import { equalVal } from '../app/helpers/values';
@@ -23,8 +24,9 @@ import {
 } from '../app/storage';
 import { isUserDemo } from '../device/rights/rights';
 
-// Only the phone knows some of the user's choices, such as the picture of the home screen. A sign-out puts them aside,
-// encrypted, so that the next user doesn't get them. They return when their user signs in again.
+// Only the phone knows some of the user's choices, such as the picture of the home screen, and which conversation with the
+// assistant is theirs. A sign-out puts all this aside, encrypted, so that the next user doesn't get it. It returns when its
+// user signs in again.
 
 /** What the storage keys of these choices start with; some end with the id of a house or user. */
 const CHOICES = [
@@ -35,6 +37,7 @@ const CHOICES = [
   KEY_DATA_BIOMETRIC,
   KEY_DATA_HINT_SDOOR,
   KEY_LIST_OPTIMAL_ELECTRIC_BY_HOUSE(''),
+  KEY_SESSION_CHAT_BOT,
   KEY_SETTING_CAMERA_MULTIPLE_VIEW,
 ];
 const isChoice = (key: string) => CHOICES.some((start) => key.startsWith(start));

@@ -4,6 +4,7 @@ import {
   KEY_DATA_BIOMETRIC,
   KEY_DOOR_TOPICS,
   KEY_OUTBOX,
+  KEY_SESSION_CHAT_BOT,
   TOKEN_FIREBASE_USER,
 } from '../app/constants/storageKeys';
 import { FlagGlobal } from '../app/flags';
@@ -21,6 +22,7 @@ import { connectSocket } from '../device/mqtt/connection';
 import { features } from '../features';
 import { setDataAllHouse, setDataHouse } from '../house/slices/house';
 import { install } from '../install';
+import { getSessionIdChat } from '../messaging/chat/assistantSession';
 import { localNotifications } from '../platform/localNotifications';
 import { shown } from '../platform/localNotifications/fake';
 import { mqtt } from '../platform/mqtt';
@@ -115,14 +117,18 @@ test('what only the phone knows about the user’s choices returns at their next
   appStore.dispatch(initBackground(picture));
   await setLocalStorage(KEY_BACKGROUND_DATA, picture);
   await setText(KEY_DATA_BIOMETRIC, '[1]');
+  await setText(KEY_SESSION_CHAT_BOT, 'conversation');
+  expect(await getSessionIdChat()).toBe('conversation');
   await logout();
   expect(JSON.stringify([...stored])).not.toContain('garden');
 
   await startSession(minh);
   expect([shown(), await getText(KEY_DATA_BIOMETRIC)]).toEqual([before, null]);
+  expect(await getSessionIdChat()).not.toBe('conversation');
   await logout();
   await startSession(lan);
   expect([shown(), await getText(KEY_DATA_BIOMETRIC)]).toEqual([picture, '[1]']);
+  expect(await getSessionIdChat()).toBe('conversation');
 
   await forgetAccount(lan.id);
   await logout();

@@ -4,7 +4,6 @@ import { RESET_USER } from '../app/slice';
 import type { Feature } from '../feature';
 import { localNotifications } from '../platform/localNotifications';
 import { assistantDeviceResponse } from './assistant/confirmations';
-import { forgetSessionIdChat } from './chat/assistantSession';
 import { BotChatScreen } from './chat/BotChatScreen';
 import { BotStatusReducer } from './chat/botStatus';
 import { MessageListScreen } from './chat/MessageListScreen';
@@ -53,9 +52,6 @@ export const messaging = {
   onPush: handlePush,
   onStartReply: handleNewestNotice,
   onHomeOpen: ({ id }) => handleCheckReadMiniGame(true, '', id),
-  onSignOut() {
-    // They tell what happens in the user's house.
-    localNotifications.removeAll();
-    return forgetSessionIdChat();
-  },
+  // They tell what happens in the user's house.
+  onSignOut: () => localNotifications.removeAll(),
 } satisfies Feature;

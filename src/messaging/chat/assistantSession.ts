@@ -1,9 +1,11 @@
 import { randomUUID } from 'expo-crypto';
 import { KEY_SESSION_CHAT_BOT } from '../../app/constants/storageKeys';
-import { getText, removeText, setText } from '../../app/storage';
+import type { Id } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { getText, setText } from '../../app/storage';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 
-let session: Promise<string> | undefined;
+let session: { userId: Id | undefined; id: Promise<string> } | undefined;
 
 async function restoreOrStart() {
   const known = await getText(KEY_SESSION_CHAT_BOT);
@@ -18,11 +20,7 @@ async function restoreOrStart() {
  * random.
  */
 export function getSessionIdChat(): Promise<string> {
-  session ??= restoreOrStart();
-  return session;
-}
-
-export function forgetSessionIdChat() {
-  session = undefined;
-  return removeText(KEY_SESSION_CHAT_BOT);
+  const userId = currentUser()?.id;
+  if (!session || session.userId !== userId) session = { userId, id: restoreOrStart() };
+  return session.id;
 }
