@@ -14,7 +14,7 @@ import { FirmwareRows } from './parts/FirmwareRows';
 import { DeviceMeshUpdateScreen } from './screens/DeviceMeshUpdateScreen';
 import { ListDeviceUpdateScreen } from './screens/ListDeviceUpdateScreen';
 import { UpdateCBCTScreen } from './screens/UpdateCBCTScreen';
-import { firmWareReducer, setDeviceCanUpdate, updateDeviceReducer } from './slices';
+import { firmWareReducer, forgetUpdates, setDeviceCanUpdate, updateDeviceReducer } from './slices';
 import { storeReleasedFirmware } from './startReply';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -67,5 +67,7 @@ export const firmware = {
   onStartReply: storeReleasedFirmware,
   onHomeOpen: getListVersionDeviceTypeIfNeed,
   onHouseChange: () => void appStore.dispatch(setDeviceCanUpdate([])),
+  onDeviceRemove: (device) => ({ finish: () => appStore.dispatch(forgetUpdates([device])) }),
+  onHouseRemove: (devices) => void appStore.dispatch(forgetUpdates(devices)),
   onSignOut: resetCandidates,
 } satisfies Feature;
