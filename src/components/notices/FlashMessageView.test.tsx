@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { AccessibilityInfo } from 'react-native';
+import { AccessibilityInfo, AppState, type AppStateStatus } from 'react-native';
 import { dismissFlash, showFlash } from '../../app/messages/flash';
 import { installSlices } from '../../app/store';
 import { themeReducer } from '../../app/theme/theme';
@@ -41,6 +41,28 @@ test('a banner that arrives just as the previous one ends is shown', () => {
     jest.advanceTimersByTime(1000);
   });
   expect(screen.getByText('Not locked')).toBeTruthy();
+});
+
+test('a banner from while the app was in the background can still be read on return', () => {
+  const listeners = new Set<(state: AppStateStatus) => void>();
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
+    listeners.add(listener);
+    return { remove: () => void listeners.delete(listener) } as never;
+  });
+  const enter = (state: AppStateStatus) =>
+    act(() => {
+      AppState.currentState = state;
+      for (const listener of listeners) listener(state);
+    });
+  render(<FlashMessageView />);
+  enter('background');
+  act(() => showFlash({ title: 'Not locked', description: '', kind: 'danger', duration: 1000 }));
+  act(() => jest.advanceTimersByTime(60_000));
+  enter('active');
+  act(() => jest.advanceTimersByTime(900));
+  expect(screen.getByText('Not locked')).toBeOnTheScreen();
+  act(() => jest.advanceTimersByTime(200));
+  expect(screen.queryByText('Not locked')).toBeNull();
 });
 
 test('a second tap on a button of a banner reaches nothing below it', () => {
