@@ -1,4 +1,5 @@
 import { setI18nConfig } from '../app/texts/translate';
+import { syncServerTime } from '../app/time/time';
 import { install } from '../install';
 import { storeVideos } from './feature';
 import { formatTimeAgo } from './formatTimeAgo';
@@ -22,4 +23,13 @@ test.each([
   setI18nConfig('vi');
   jest.useFakeTimers({ now: new Date(now) });
   expect(formatTimeAgo(new Date(Date.now() - age).toISOString())).toBe(text);
+});
+
+test('a phone whose clock is hours ahead shows the same', () => {
+  install([storeVideos]);
+  setI18nConfig('vi');
+  const written = new Date('2026-03-31T12:00:00Z');
+  jest.useFakeTimers({ now: written.getTime() + 5 * 3600 * SECOND });
+  syncServerTime(new Date(written.getTime() + 60 * SECOND).toUTCString());
+  expect(formatTimeAgo(written.toISOString())).toBe('1 phút trước');
 });

@@ -11,6 +11,7 @@ import { queryClient } from '../../../app/server/queryClient';
 import { currentUser } from '../../../app/session';
 import { appStore, useAppSelector } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
+import { serverNow } from '../../../app/time/time';
 import {
   loadNextPage,
   markOutdated,
@@ -61,7 +62,7 @@ function newEntry(content: string, parent: Id | undefined): StoreVideoComment {
     id: `temp_${Date.now()}`,
     content,
     user: { id: user?.id, name, avatar },
-    created_at: new Date().toISOString(),
+    created_at: new Date(serverNow()).toISOString(),
     is_sending: true,
   };
   return parent === undefined
