@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { DialogCustom } from '../../app/messages/alert';
+import { useIsAppActive } from '../../app/phone/useIsAppActive';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -46,7 +47,6 @@ export function VideoDownloadModal({ visible, url }: VideoDownloadModalProps) {
     if (!url) return close();
     const stop = new AbortController();
     const { signal } = stop;
-    let closing: ReturnType<typeof setTimeout> | undefined;
     setProgress(0);
     setFailed(false);
 
@@ -73,18 +73,22 @@ export function VideoDownloadModal({ visible, url }: VideoDownloadModalProps) {
         if (signal.aborted) return;
         ignoreFailure(error);
         setFailed(true);
-        closing = setTimeout(close, ERROR_DURATION);
       } finally {
         // Delete the downloaded file, because the photo library has its own copy.
         files.remove(FOLDER, name).catch(ignoreFailure);
       }
     };
     save();
-    return () => {
-      stop.abort();
-      clearTimeout(closing);
-    };
+    return () => stop.abort();
   }, [visible, url]);
+
+  const isAppActive = useIsAppActive();
+  useEffect(() => {
+    // Users may leave the app during a long download. The message then waits for them.
+    if (!visible || !isFailed || !isAppActive) return;
+    const closing = setTimeout(close, ERROR_DURATION);
+    return () => clearTimeout(closing);
+  }, [visible, isFailed, isAppActive]);
 
   return (
     <AppModal
