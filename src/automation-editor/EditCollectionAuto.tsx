@@ -18,6 +18,7 @@ import {
   frameForGateway,
   gatewayFor,
   hasGatewayDevices,
+  hasSplitCondition,
   hasTwoButtons,
   isNameTooLong,
 } from '../automation/placement';
@@ -77,9 +78,12 @@ export function EditCollectionAuto(params: EditorProps) {
   const [neededServer] = useState(() => !!known && hasGatewayDevices(steps, conditions));
 
   const isAnd = type === TYPE_COLLECTION_AUTO_AND;
+  const isTooPrecise = !isAnd && hasSplitCondition(conditions);
   // Existing automations stay on the gateway or server that stores them.
   const gateway =
-    (!known || isLAN) && !sendsNotification ? gatewayFor(steps, conditions) : undefined;
+    (!known || isLAN) && !sendsNotification && !isTooPrecise
+      ? gatewayFor(steps, conditions)
+      : undefined;
   const host: Host = gateway && (isLAN || selectedHost === 'gateway') ? 'gateway' : 'server';
 
   const problem = () => {
@@ -89,6 +93,7 @@ export function EditCollectionAuto(params: EditorProps) {
     const isOnlyNotice = sendsNotification && steps.length === 0;
     const faultOfSteps = isOnlyNotice ? undefined : problemOfSteps(steps);
     if (faultOfSteps) return faultOfSteps;
+    if (isLAN && isTooPrecise) return 'automation.motionOnGateway';
     // An automation can't move to another gateway, because its id is only valid on its current gateway.
     if (isLAN && gateway?.id !== known?.gatewayId) return 'onlySelectDeviceLAN';
     if (host === 'server') return undefined;

@@ -54,6 +54,15 @@ export const hasGatewayDevices = (steps: readonly Step[], conditions: readonly C
         isDeviceLanChild(kind) || FunctionCustom.isTypeDriverLed(kind),
     );
 
+/**
+ * Whether a gateway would store a condition such as "Motion in the dark" as two. If any condition is enough, the automation
+ * would then also run when it gets dark.
+ */
+export const hasSplitCondition = (conditions: readonly Condition[]) =>
+  conditions
+    .filter(isOfDevice)
+    .some(({ device, select }) => LanCmd.cmdConditionSwitchLAN({ ...device, select }).length > 1);
+
 /** Whether the conditions require two scene buttons to be pressed at once. Gateways only handle one press at a time. */
 export const hasTwoButtons = (conditions: readonly Condition[]) =>
   conditions.filter((one) => 'device' in one && FunctionCustom.isTypeZel(one.device.root_type))
