@@ -1,4 +1,5 @@
 import { type ReactNode, useRef, useState } from 'react';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { type Condition, newKey, type TimeCondition } from '../../automation/records';
@@ -52,9 +53,11 @@ export function useTimes(onChange?: () => void): Times {
           isVisible={isWindowOpen}
           setIsVisible={setWindowOpen}
           title={translate('timePeriod')}
-          onValueChange={(start, end) =>
-            replace({ key: newKey(), window: { start, end } }, (one) => 'window' in one)
-          }
+          onValueChange={(start, end) => {
+            // The automation would never run, or only within this minute.
+            if (start === end) return flashMessageShowWarning(translate('errorTimeLink'));
+            replace({ key: newKey(), window: { start, end } }, (one) => 'window' in one);
+          }}
         />
         <WeeklyTimeModal
           isVisible={isTimeOpen}
