@@ -75,7 +75,7 @@ export function ConditionList({ type, onType }: ConditionListProps) {
       <DeviceRow
         key={condition.key}
         device={condition.device}
-        text={textOfCondition(condition)}
+        text={textOfCondition(condition, isAnd)}
         placeholder="selectState"
         onPress={() => change(condition)}
         onRemove={onRemove}

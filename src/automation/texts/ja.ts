@@ -17,6 +17,7 @@ export const ja: typeof en = {
 
   // states for conditions
   'state.reported': '状態',
+  'state.either': '%{one}または%{other}',
   'state.other': '不明な状態',
   'state.stopped': '停止',
   'state.locked': '施錠',

@@ -17,6 +17,7 @@ export const lo: typeof en = {
 
   // states for conditions
   'state.reported': 'ສະຖານະ',
+  'state.either': '%{one} ຫຼື %{other}',
   'state.other': 'ສະຖານະທີ່ບໍ່ຮູ້ຈັກ',
   'state.stopped': 'ຢຸດແລ້ວ',
   'state.locked': 'ລັອກແລ້ວ',
