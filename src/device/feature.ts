@@ -4,6 +4,7 @@ import { openDeviceLink } from './control/link';
 import { connectionEffects } from './house/connected';
 import { noteLoadedHouse } from './house/loaded';
 import { clearDevices, reloadAfterFailure } from './house/loading';
+import { forgetConnection } from './house/missedReports';
 import { getDeviceState, resetStateRounds } from './house/polling';
 import {
   checkShareEnd,
@@ -64,6 +65,7 @@ export const device = {
   onSignOut: (user) => {
     clearRemovedDevices();
     forgetCommands();
+    forgetConnection();
     cancelRequests();
     if (user) unsubscribeTopics([getTopicUserInfo(user.id)]);
     return clearDevices();
