@@ -19,16 +19,22 @@ export const involves =
     return [...steps, ...conditions].some((id) => devices.some((one) => equalVal(one.id, id)));
   };
 
-/** The scenes and automations of the house that contain one of these devices. Loads them only if `isNeeded`. */
+/**
+ * The scenes and automations of the house that contain one of these devices. Loads them only if `isNeeded`. `isLoading`:
+ * there may be others.
+ */
 export function useDependents(devices: readonly DeviceRecord[], isNeeded: boolean) {
-  const scenes = useQuery({ ...scenesQuery(), enabled: isNeeded }).data ?? [];
-  const automations = useQuery({ ...automationsQuery(), enabled: isNeeded }).data ?? [];
+  const scenes = useQuery({ ...scenesQuery(), enabled: isNeeded });
+  const automations = useQuery({ ...automationsQuery(), enabled: isNeeded });
   const [device] = devices;
-  const onGateway =
-    useQuery({
-      queryKey: ['gatewayDependents', useHouseId(), device?.root_id],
-      queryFn: () => (device ? loadGatewayDependents(device) : []),
-      enabled: isNeeded && isDeviceLanChild(device?.root_type),
-    }).data ?? [];
-  return isNeeded ? [...[...scenes, ...automations].filter(involves(devices)), ...onGateway] : [];
+  const onGateway = useQuery({
+    queryKey: ['gatewayDependents', useHouseId(), device?.root_id],
+    queryFn: () => (device ? loadGatewayDependents(device) : []),
+    enabled: isNeeded && isDeviceLanChild(device?.root_type),
+  });
+  const onServer = [...(scenes.data ?? []), ...(automations.data ?? [])];
+  return {
+    dependents: isNeeded ? [...onServer.filter(involves(devices)), ...(onGateway.data ?? [])] : [],
+    isLoading: [scenes, automations, onGateway].some((query) => query.isLoading),
+  };
 }

@@ -34,7 +34,7 @@ export function DeleteDialog({ device, isOpen, reason, onClose }: DeleteDialogPr
   const isOwner = isOwenDevice(device);
   const warning = isOwner ? removal?.warning?.(device) : undefined;
   const removed = removedWith(device);
-  const dependents = useDependents(removed, isOpen);
+  const { dependents, isLoading } = useDependents(removed, isOpen);
   const message = [
     reason,
     translate('warningDeleteDeviceWithName', { deviceName: namesOf(removed) }),
@@ -50,6 +50,7 @@ export function DeleteDialog({ device, isOpen, reason, onClose }: DeleteDialogPr
       instead={warning?.instead}
       onHind={onClose}
       isLoading={isBusy}
+      isChecking={isLoading}
       onDelete={() =>
         run(async () => {
           await removeDevice(device);
