@@ -32,7 +32,7 @@ export function PayStoreScreen() {
   const styles = useStyles();
   const cart = useAppSelector((state) => state.store.cart);
   // Keeps the balance loaded while it is used.
-  useQuery(coinsQuery);
+  const balance = useQuery(coinsQuery);
   const coin = useAppSelector((state) => state.store.coin);
   const listVoucherSelect = useAppSelector((state) => state.store.listVoucherSelect);
   const address = useAppSelector((state) => state.store.userInfo);
@@ -115,7 +115,8 @@ export function PayStoreScreen() {
         <PaymentBar
           total={payment}
           text={translate('checkout.order')}
-          isBusy={isOrdering || !open.length || !isSaved}
+          // Before the balance is known, the order would use no coins.
+          isBusy={isOrdering || !open.length || !isSaved || balance.isLoading}
           onPress={() => void handleAddToCart()}
         />
       ) : null}
