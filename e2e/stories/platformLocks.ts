@@ -41,6 +41,8 @@ export const stories: Stories = {
       await buttonOf(scene, 'save').tap();
       await page.getByRole('radio', { name: say('RIVOLock.tuesdays') }).tap();
       await look('platform lock cyclic code');
+      await buttonOf(scene, 'back').last().tap();
+      await tapInDialog(scene, 'stay');
       await buttonOf(scene, 'add').tap();
       await look('platform lock new code');
       await buttonOf(scene, 'done').tap();

@@ -2,6 +2,7 @@ import { useGoBack } from '../../../app/navigation/useGoBack';
 import { translate } from '../../../app/texts/translate';
 import type { DeviceRoute } from '../../../components/devices/WithDevice';
 import { ScreenFrame } from '../../../components/pages/ScreenFrame';
+import { UnsavedGuard } from '../../../components/pages/UnsavedGuard';
 import type { Lifetime } from '../../constants';
 import { accessMethodOf } from './accessMethods';
 import { type AccessForm, useAccessForm } from './useAccessForm';
@@ -21,7 +22,7 @@ export const TTlockAddFunctionScreen = ({ route }: FormRoute) => {
 
 function Form(props: Omit<AccessForm, 'onAdded'>) {
   const goBack = useGoBack();
-  const { title, step, content, submit } = useAccessForm({ ...props, onAdded: goBack });
+  const { title, step, content, submit, hasChanges } = useAccessForm({ ...props, onAdded: goBack });
   const actions = {
     form: { text: translate('add'), onPress: submit },
     waiting: undefined,
@@ -30,6 +31,7 @@ function Form(props: Omit<AccessForm, 'onAdded'>) {
   return (
     <ScreenFrame title={title} action={actions[step]}>
       {content}
+      <UnsavedGuard hasChanges={hasChanges} />
     </ScreenFrame>
   );
 }

@@ -4,6 +4,7 @@ import { flashMessageShowSuccess } from '../../../app/messages/flash';
 import type { DeviceRecord } from '../../../app/records';
 import { type TextKey, translate } from '../../../app/texts/translate';
 import { houseNow } from '../../../app/time/time';
+import { useHasChanged } from '../../../components/pages/UnsavedGuard';
 import { useBusy } from '../../../components/useBusy';
 import {
   LIFETIME_CYCLIC_RANDOM_PSW,
@@ -61,6 +62,7 @@ export interface AccessForm {
 export function useAccessForm({ lock, method, lifetime, onAdded }: AccessForm) {
   const [form, setForm] = useState(() => emptyForm(lifetime));
   const [choice, setChoice] = useState(defaultChoice);
+  const hasChanges = useHasChanged([form, choice]);
   const [error, setError] = useState('');
   const { isBusy: isWaiting, run } = useBusy((failure) => setError(errorText(failure)));
   const [code, setCode] = useState('');
@@ -103,11 +105,12 @@ export function useAccessForm({ lock, method, lifetime, onAdded }: AccessForm) {
   if (code) {
     const hint = cloudCode ? translate(cloudCode.hint) : validityText(form);
     const content = <NewCode name={form.name} code={code} hint={hint} />;
-    return { title, step: 'code', content, submit } as const;
+    return { title, step: 'code', content, submit, hasChanges: false } as const;
   }
   if (isWaiting) {
     const text = translate(cloudCode ? 'RIVOLock.cloudMakesCode' : guide);
-    return { title, step: 'waiting', content: <Learning guide={text} />, submit } as const;
+    const content = <Learning guide={text} />;
+    return { title, step: 'waiting', content, submit, hasChanges: false } as const;
   }
   const content = (
     <CredentialFields
@@ -128,5 +131,5 @@ export function useAccessForm({ lock, method, lifetime, onAdded }: AccessForm) {
       ) : null}
     </CredentialFields>
   );
-  return { title, step: 'form', content, submit } as const;
+  return { title, step: 'form', content, submit, hasChanges } as const;
 }
