@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test';
 import type { Device } from '../../simulator/devices/device';
 import type { IrHubState } from '../../simulator/devices/irHub';
 import type { RfHubState } from '../../simulator/devices/rfHub';
@@ -13,6 +14,7 @@ import {
   press,
   setPageHidden,
   signIn,
+  tapInDialog,
   waitUntil,
 } from '../steps';
 import type { Scene, Stories } from '../story';
@@ -241,7 +243,9 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('key.mute'), exact: true }).waitFor();
   },
 
-  async 'A new remote whose keys could not be saved is removed when the user leaves'(scene) {
+  async 'A new remote keeps its name after a refusal, and is removed if its keys were not saved'(
+    scene,
+  ) {
     const { page, say, simulation } = scene;
     const hub = hubOf(scene);
     const isAdded = () =>
@@ -255,12 +259,16 @@ export const stories: Stories = {
     hub.model.events?.key?.(hub, 'HUSH');
     await page.getByRole('button', { name: say('key.mute'), exact: true }).waitFor();
     await page.route('**/Remote/addButton', (route) => route.abort());
+    const refusal = { json: { status: false, data: null, message: 'Not today' } };
+    const refuse = (route: Route) => route.fulfill(refusal);
+    await page.route('**/Device/addDeviceRoot', refuse, { times: 1 });
     await press(scene, 'save');
     await page.getByLabel(say('name'), { exact: true }).fill('Old set');
-    await page
-      .getByRole('dialog')
-      .getByRole('button', { name: say('save') })
-      .tap();
+    await tapInDialog(scene, 'save');
+    await page.getByText('Not today').waitFor();
+    await press(scene, 'save');
+    // The dialog still contains the name.
+    await tapInDialog(scene, 'save');
     await page.getByText(say('requestNotExecuted')).waitFor();
     if (!isAdded()) throw new Error('The remote was not added');
     await press(scene, 'back');

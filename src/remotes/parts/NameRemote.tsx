@@ -10,6 +10,8 @@ interface NameRemoteProps {
 
 export function NameRemote({ isVisible, onClose, onName }: NameRemoteProps) {
   const [isMissing, setMissing] = useState(false);
+  /** The dialog opens again with this name if the remote couldn't be added. */
+  const [chosen, setChosen] = useState('');
   const close = () => {
     setMissing(false);
     onClose();
@@ -19,6 +21,7 @@ export function NameRemote({ isVisible, onClose, onName }: NameRemoteProps) {
       isVisible={isVisible}
       title={translate('nameRemote')}
       inputLabel={translate('name')}
+      text={chosen}
       yesText={translate('save')}
       onHind={close}
       keepTextAfterSubmit
@@ -26,6 +29,7 @@ export function NameRemote({ isVisible, onClose, onName }: NameRemoteProps) {
       onSubmit={(text) => {
         const name = text.trim();
         if (!name) return setMissing(true);
+        setChosen(name);
         close();
         onName(name);
       }}
