@@ -99,6 +99,10 @@ export const stories: Stories = {
     await changed.waitFor();
     await page.getByRole('switch', { name: '18:30', checked: false }).waitFor();
 
+    // The back key only ends the selection.
+    await hold(changed);
+    await page.getByText(say('alarm.deleteChosen').replace('%{num}', '1')).waitFor();
+    await page.goBack();
     await changed.tap();
     await page.getByRole('button', { name: say('alarm.deleteAlarm') }).tap();
     await page.getByRole('button', { name: say('delete'), exact: true }).tap();
