@@ -85,7 +85,7 @@ function RoomForm({ room }: { room?: RoomRecord }) {
   const { isBusy: isSaving, run } = useBusy();
   const [dayField, setDayField] = useState<'closeDate' | 'paymentDate'>('closeDate');
   const [isChoosingDay, setChoosingDay] = useState(false);
-  const [isAddingCost, setAddingCost] = useState(false);
+  const newCostDialog = useDialog();
   const sync = useDialog<{ message: string; done: TextKey; setting: SharedTerms }>();
   const [invalid, setInvalid] = useState<InvalidField>();
   const page = useRef<ScrollView>(null);
@@ -236,7 +236,7 @@ function RoomForm({ room }: { room?: RoomRecord }) {
           />
           <AppButton
             text={translate('motel.addPrice')}
-            onPress={() => setAddingCost(true)}
+            onPress={() => newCostDialog.open(true)}
             style={styles.add}
           />
         </View>
@@ -249,8 +249,9 @@ function RoomForm({ room }: { room?: RoomRecord }) {
         onSelectDate={(chosen) => set({ [dayField]: chosen })}
       />
       <AddCostDialog
-        isVisible={isAddingCost}
-        onClose={() => setAddingCost(false)}
+        key={newCostDialog.key}
+        isVisible={newCostDialog.isOpen}
+        onClose={newCostDialog.close}
         onAdd={(name, amount) => changeCosts([...costs, newCost(name, amount)])}
       />
       <ModalYesNo
