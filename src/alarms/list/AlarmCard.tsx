@@ -24,6 +24,13 @@ interface AlarmCardProps {
   onActivate: (isActive: boolean) => void;
 }
 
+/** For example "18:30, Turn on, Every day" */
+export function nameOfTimer(device: DeviceRecord, alarm: AlarmRecord): string {
+  const repeat = repeatOf(alarm);
+  const parts = [timeText(repeat), actionText(device, alarm), dayText(repeat)];
+  return parts.filter(Boolean).join(', ');
+}
+
 /** A timer with its time, action and switch. While it is being changed, a spinner replaces the switch. */
 export function AlarmCard(props: AlarmCardProps) {
   const { device, alarm, isChosen, onPress, onLongPress, onActivate } = props;
@@ -38,7 +45,7 @@ export function AlarmCard(props: AlarmCardProps) {
     timerHostsOf(device).length > 1 ? timerHostLabels[alarm.host ?? 'server'] : undefined;
   // A timer that was due during a power cut hasn't run, and its device or gateway still reports it as active.
   const isActive = isOn(alarm) && !hasExpired(alarm);
-  const name = [time, action, dayText(repeat)].filter(Boolean).join(', ');
+  const name = nameOfTimer(device, alarm);
   return (
     <View style={[styles.card, isChosen && { borderColor: palette.btnRed }]}>
       <Touch

@@ -170,7 +170,7 @@ function Topics({ device }: { device: DeviceRecord }) {
       <ModalDelete
         isVisible={isDeleting}
         title={translate('DriverLed.deleteTopic')}
-        message={translate('DriverLed.confirmDelete')}
+        message={translate('DriverLed.confirmDelete', { name: selected && nameOfScene(selected) })}
         onHind={() => setDeleting(false)}
         onDelete={handleActionItemLedChild}
       />

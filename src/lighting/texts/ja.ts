@@ -34,7 +34,7 @@ export const ja: typeof en = {
   'DriverLed.addTopic': '新しい照明シーン',
   'DriverLed.editTopic': '照明シーンを編集',
   'DriverLed.deleteTopic': '照明シーンを削除',
-  'DriverLed.confirmDelete': 'この照明シーンを削除しますか？',
+  'DriverLed.confirmDelete': '「%{name}」を削除しますか？',
   'DriverLed.pleaseEnterTopicName': '名前を入力してください。',
   'DriverLed.setValueFail': '明るさを5%以上にしてください。',
   'DriverLed.forAll': 'すべての照明を同じ明かりに',

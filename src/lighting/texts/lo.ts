@@ -32,7 +32,7 @@ export const lo: typeof en = {
   'DriverLed.addTopic': 'ສາກແສງໃໝ່',
   'DriverLed.editTopic': 'ແກ້ໄຂສາກແສງ',
   'DriverLed.deleteTopic': 'ລຶບສາກແສງ',
-  'DriverLed.confirmDelete': 'ທ່ານຕ້ອງການລຶບສາກແສງນີ້ບໍ?',
+  'DriverLed.confirmDelete': 'ລຶບ “%{name}” ບໍ?',
   'DriverLed.pleaseEnterTopicName': 'ກະລຸນາປ້ອນຊື່.',
   'DriverLed.setValueFail': 'ກະລຸນາຕັ້ງຄວາມສະຫວ່າງຢ່າງໜ້ອຍ 5%.',
   'DriverLed.forAll': 'ທຸກດອກໄຟແສງດຽວກັນ',

@@ -52,7 +52,7 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
 
   const remove = async (period: TimeLimitPeriod) => {
     const isSure = await confirm({
-      title: translate('deleteLimitedTime'),
+      title: labelled('deleteLimitedTime', periodText(period)),
       message: translate('deleteLimitedTimeText'),
       ok: translate('delete'),
       destructive: true,
