@@ -458,6 +458,8 @@ export const stories: Stories = {
     await page.getByPlaceholder(say('enterPhoneNumberShare')).fill(minh);
     await seen(page, 'Minh Pham');
     await page.getByText(say('selectAll'), { exact: true }).tap();
+    await press(page, say('back'));
+    await press(page, say('stay'));
     await press(page, say('share'));
     await seen(page, say('share.deviceDone'));
     const { rights } = simulation.world.shares.find(({ row }) => row.name === 'Desk lamp') ?? {};

@@ -69,9 +69,14 @@ function Choice({ room }: { room: RoomRecord }) {
     <ScreenFrame
       title={translate('selectDevice')}
       color={useRoomColor(room)}
-      action={
+      save={
         listDevice.length > 0
-          ? { text: translate('addToRoom'), onPress: saveAddDeviceRoom, loading: isBusy }
+          ? {
+              text: translate('addToRoom'),
+              onPress: saveAddDeviceRoom,
+              hasChanges: chosen.length > 0,
+              isSaving: isBusy,
+            }
           : undefined
       }
     >
