@@ -2,15 +2,25 @@ import { useEffect, useState } from 'react';
 import { currentUser } from '../../app/session';
 import type { ChatName } from './history';
 
-/** Texts that have not been sent yet, by user and chat. */
-const drafts = new Map<string, string>();
+interface Draft {
+  text: string;
+  /** local URIs */
+  pictures: string[];
+}
 
-/** Like `useState`, but keeps the text when the user leaves the chat. */
-export function useDraft(chat: ChatName) {
-  const key = `${currentUser()?.id} ${chat}`;
-  const [text, setText] = useState(() => drafts.get(key) ?? '');
+/** What has not been sent yet, by user, chat and part. */
+const drafts = new Map<string, Draft[keyof Draft]>();
+
+/** Like `useState`, but keeps the text or the pictures when the user leaves the chat. */
+export function useDraft<Part extends keyof Draft>(
+  chat: ChatName,
+  part: Part,
+  initial: Draft[Part],
+) {
+  const key = `${currentUser()?.id} ${chat} ${part}`;
+  const [value, setValue] = useState(() => (drafts.get(key) as Draft[Part]) ?? initial);
   useEffect(() => {
-    drafts.set(key, text);
-  }, [key, text]);
-  return [text, setText] as const;
+    drafts.set(key, value);
+  }, [key, value]);
+  return [value, setValue] as const;
 }
