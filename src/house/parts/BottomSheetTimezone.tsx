@@ -68,6 +68,7 @@ export function BottomSheetTimezone({ ref, onSelectTimezone, current }: BottomSh
     <Sheet
       ref={sheet}
       label={translate('alarm.selectTimezone')}
+      onClose={() => setText('')}
       style={styles.sheet}
       header={
         <View style={styles.header}>
