@@ -1,4 +1,5 @@
 import type { Share } from '../../simulator/world';
+import { KEY_SET_DEVICES_CAR } from '../app/constants/storageKeys';
 import { dispatchPush } from '../app/lifecycle';
 import { addFlashHost } from '../app/messages/flash';
 import { currentHouse } from '../app/session';
@@ -7,7 +8,9 @@ import { translate } from '../app/texts/translate';
 import { fetchListRoom } from '../device/house/loading';
 import { canControl } from '../device/rights/rights';
 import { enterHouse, loadHouses } from '../house/loading';
+import { syncStore } from '../platform/syncStore';
 import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
+import { updateDeviceCarById } from './favourites';
 import { followAccess } from './followAccess';
 
 startServer(({ execute }) => execute());
@@ -59,9 +62,15 @@ test('the owner’s changes apply to a lamp in the guest’s open app', async ()
   appStore.dispatch(fetchListRoom());
   await jest.advanceTimersByTimeAsync(1000);
   expect(deviceOf('Lanterns').permission).toBe('["control"]');
+  // The car and widgets control devices without the app, so it must update what they contain.
+  const inCar = () => syncStore.get(KEY_SET_DEVICES_CAR + currentHouse()?.id);
+  updateDeviceCarById([deviceOf('Lanterns').id]);
+  expect(inCar()).toContain('Lanterns');
   share.rights = ['history'];
   await jest.advanceTimersByTimeAsync(31_000);
   expect(deviceOf('Lanterns').permission).toBe('["history"]');
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(inCar()).toBe('[]');
   followAccess([]);
 });
 

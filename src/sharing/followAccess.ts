@@ -9,7 +9,7 @@ import { reloadInBackground } from '../device/house/loading';
 import { FunctionCustom } from '../device/kinds/FunctionCustom';
 import { extraOf } from '../device/records/extraOf';
 import { getDeviceById } from '../device/records/lookup';
-import { isMemberOfSharedHouse, isOwenDevice } from '../device/rights/rights';
+import { isMemberOfSharedHouse, isOwenDevice, mayControl } from '../device/rights/rights';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { hasHours, hasVendorCloud } from './access';
 
@@ -24,12 +24,19 @@ const rightsIn = ({ permission, share_permission }: DeviceRecord) => ({
   ...(share_permission && { share_permission }),
 });
 
+function changeAccess(device: DeviceRecord, fields: Partial<DeviceRecord>) {
+  const wasAllowed = mayControl(device, 'later');
+  appStore.dispatch(changeDevice(device, fields));
+  // The car and widgets control devices without the app. Loading the house updates what they contain.
+  if (mayControl(device, 'later') !== wasAllowed) reloadInBackground();
+}
+
 async function reloadAccess(device: DeviceRecord) {
   const { data } = await getDeviceInfoApi(device.id);
   const { limit_use = '[]' } = data;
   const { hoursZone } = extraOf(data);
   const data_extra = { ...extraOf(getDeviceById(device.id)), hoursZone };
-  appStore.dispatch(changeDevice(device, { limit_use, data_extra, ...rightsIn(data) }));
+  changeAccess(device, { limit_use, data_extra, ...rightsIn(data) });
 }
 
 /** Reloads the permissions for another device. */
@@ -39,7 +46,7 @@ async function checkRights({ id }: DeviceRecord) {
   if (!device) return;
   const rights = { ...rightsIn(device), ...rightsIn(data) };
   if (JSON.stringify(rights) === JSON.stringify(rightsIn(device))) return;
-  appStore.dispatch(changeDevice(device, rights));
+  changeAccess(device, rights);
   // In a shared house, the permissions for all devices have changed.
   if (isMemberOfSharedHouse()) reloadInBackground();
 }
