@@ -14,6 +14,7 @@ import { AppBar } from '../../components/pages/AppBar';
 import { MenuCard, screenEntry } from '../../components/rows/MenuCard';
 import { MenuFrame } from '../../components/rows/MenuFrame';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { isUserDemo } from '../../device/rights/rights';
 import { AvatarEditor } from '../parts/AvatarEditor';
 import { BirthdaySheet, birthdayText } from '../parts/BirthdaySheet';
 import { LogoutView } from '../parts/LogoutView';
@@ -88,7 +89,10 @@ export function ProfileScreen() {
             text: translate('changePassword'),
             onPress: unlessDemoUser(() => open('password')),
           },
-          screenEntry('history', translate('loginHistory'), KEY_NAME_LOGIN_HISTORY),
+          // That of the demo account contains the locations of everyone who has tried the app.
+          ...(isUserDemo(user)
+            ? []
+            : [screenEntry('history', translate('loginHistory'), KEY_NAME_LOGIN_HISTORY)]),
           screenEntry('translate', translate('settingLanguage'), KEY_NAME_LANGUAGE),
         ]}
       />
