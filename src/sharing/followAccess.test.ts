@@ -2,6 +2,7 @@ import type { Share } from '../../simulator/world';
 import { KEY_SET_DEVICES_CAR } from '../app/constants/storageKeys';
 import { dispatchPush } from '../app/lifecycle';
 import { addFlashHost } from '../app/messages/flash';
+import * as pages from '../app/navigation/pages';
 import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
@@ -71,6 +72,31 @@ test('the owner’s changes apply to a lamp in the guest’s open app', async ()
   expect(deviceOf('Lanterns').permission).toBe('["history"]');
   await jest.advanceTimersByTimeAsync(1000);
   expect(inCar()).toBe('[]');
+  followAccess([]);
+});
+
+test('the page of a lamp soon shows the owner’s changes, although the guest has many lamps', async () => {
+  const { world } = server;
+  const [room] = world.houses[0]?.rooms ?? [];
+  if (!room) throw new Error('The room is missing');
+  const [owner, guest] = [accountOf('Minh Pham'), accountOf('Lan Tran')];
+  for (const house of world.houses) if (house.owner === owner) house.members = [];
+  const share = (name: string): Share => ({
+    row: rowOf(name),
+    owner,
+    guest,
+    room,
+    rights: ['control', 'history'],
+  });
+  const shares = [share('Lanterns'), share('Pond pump')];
+  world.shares.push(...shares);
+  appStore.dispatch(fetchListRoom());
+  await jest.advanceTimersByTimeAsync(1000);
+  const params = { deviceId: deviceOf('Pond pump').id };
+  jest.spyOn(pages, 'openRoutes').mockReturnValue([{ key: '', name: 'infoDevice', params }]);
+  for (const one of shares) one.rights = ['control'];
+  await jest.advanceTimersByTimeAsync(31_000);
+  expect(deviceOf('Pond pump').permission).toBe('["control"]');
   followAccess([]);
 });
 

@@ -1,6 +1,7 @@
 import { AppState } from 'react-native';
 import { NOTIFY_TYPE_SHARE_DEVICE } from '../app/constants/pushes';
 import type { PushMessage } from '../app/manifest';
+import { openRoutes } from '../app/navigation/pages';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes/changeDevice';
@@ -72,6 +73,9 @@ export function checkAccessOnPush({ data }: PushMessage) {
   if (data.notifyType === NOTIFY_TYPE_SHARE_DEVICE) checkSensitive();
 }
 
+const hasOpenPage = ({ id }: DeviceRecord) =>
+  openRoutes().some(({ params }) => (params as { deviceId?: string } | undefined)?.deviceId === id);
+
 /**
  * Keeps the user's permissions for others' devices up to date, and the hours for doors and gates. The server doesn't
  * report all changes, and its messages can be lost.
@@ -86,8 +90,8 @@ export function followAccess(devices: readonly DeviceRecord[]) {
   timer = setInterval(() => {
     if (AppState.currentState === 'background') return;
     checkSensitive();
-    // A guest may have dozens of lamps, so check one of them at a time.
-    const other = others[turn++ % others.length];
-    if (other) checkRights(other).catch(ignoreFailure);
+    // A guest may have dozens of lamps, so check one of them at a time, and the one whose page is open.
+    for (const one of new Set([others[turn++ % others.length], others.find(hasOpenPage)]))
+      if (one) checkRights(one).catch(ignoreFailure);
   }, INTERVAL);
 }
