@@ -50,7 +50,7 @@ export const lo: typeof en = {
   'tile.leakage': 'ມີກະແສໄຟຮົ່ວ',
   'tile.noLeakage': 'ບໍ່ມີກະແສໄຟຮົ່ວ',
   'tile.noInput': 'ບໍ່ມີສັນຍານທີ່ອິນພຸດ %{name}',
-  'camera.cameraNotExist': 'ກ້ອງນີ້ບໍ່ຢູ່ໃນລາຍການອຸປະກອນຂອງທ່ານແລ້ວ.',
+  'camera.cameraNotExist': 'ກ້ອງນີ້ບໍ່ຢູ່ໃນລາຍການອຸປະກອນຂອງທ່ານ.',
   'entrance.open': 'ເປີດ',
   'entrance.stop': 'ຢຸດ',
   'entrance.close': 'ປິດ',
