@@ -11,7 +11,7 @@ import { getLocalStorage, setLocalStorage } from '../../app/storage';
 import { appStore, type Thunk } from '../../app/store';
 import { convertDateToStr } from '../../app/time/dates';
 import { houseNow } from '../../app/time/time';
-import { getDeviceById, getDeviceListByRootID } from '../../device/records/lookup';
+import { devicesOf, getDeviceListByRootID } from '../../device/records/lookup';
 import { maySetTimers } from '../../device/rights/rights';
 import { createQueue } from '../../platform/createQueue';
 import { ignoreFailure } from '../../platform/ignoreFailure';
@@ -91,12 +91,15 @@ export const removeSuggestionFromCache =
 /** ms; lets the server's notices arrive first */
 const NOTICES_DELAY = 1000;
 
-/** Removes the suggestion for a device that has left the house. If the device is added again, it has a new record. */
+/**
+ * Removes the suggestion for a device that has left the house, or for which the user may no longer set timers. If the
+ * device is added again, it has a new record.
+ */
 function dropOutdated() {
   const { dispatch, getState } = appStore;
   const isOutdated = (item: BannerItem) =>
     isSuggestion(item) &&
-    !(item as SuggestionNotice).deviceInfo.some(({ id }) => getDeviceById(id));
+    !devicesOf((item as SuggestionNotice).deviceInfo.map(({ id }) => id)).some(maySetTimers);
   const outdated = getState().setting.bannerNotify.find(isOutdated) as SuggestionNotice | undefined;
   if (outdated) void dispatch(removeSuggestionFromCache(outdated.id, outdated.houseId));
 }
