@@ -88,9 +88,9 @@ function canStart(collection: CollectionRecord, commandOf: CommandOf, waited?: W
   }
   if (connection !== 'broker') return showNotStarted();
   // The server doesn't check the user's permissions.
-  const blocked = devicesIn(collection).find((device) => !mayControl(device));
-  if (blocked) {
-    flashMessageShowWarning(textOfDenied([blocked]));
+  const denied = devicesIn(collection).filter((device) => !mayControl(device));
+  if (denied.length > 0) {
+    flashMessageShowWarning(textOfDenied(denied));
     return false;
   }
   // The server runs all steps or none.

@@ -38,7 +38,8 @@ export type CommandOf = (device: DeviceRecord) => Command;
 
 /** Why a scene doesn't control these devices, for which the user has no permission now. */
 export function textOfDenied(devices: readonly DeviceRecord[]): string {
-  const names = namesOf(devices);
+  // Several steps can control the same device.
+  const names = namesOf([...new Set(devices)]);
   return devices.every((device) => obstacleTo(device, 'now') === 'cannotControlTime')
     ? translate('scene.blockedNow', { name: names })
     : translate('controlDenied', { names });
