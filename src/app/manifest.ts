@@ -88,10 +88,14 @@ export interface AppManifest {
   /** Called when the rooms of the current house have been loaded from the server and stored. */
   onHouseLoad?: (rooms: RoomRecord[]) => Promise<void> | void;
   /**
-   * Applies this feature's sections of the reply that the server sends when the home screen starts. Must not wait for other
-   * requests: placeholders cover the favourite devices until all features have finished.
+   * Applies this feature's sections of the reply that the server sends when the home screen starts, and when the user
+   * returns to the app. Must not wait for other requests: placeholders cover the favourite devices until all features have
+   * finished. `requestedAt` (ms since 1970): what has changed since then is newer than the reply.
    */
-  onStartReply?: (reply: HomeInitReply, house: { id: string }) => Promise<void> | void;
+  onStartReply?: (
+    reply: HomeInitReply,
+    house: { id: string; requestedAt: number },
+  ) => Promise<void> | void;
   /** Called when the home screen first appears after a sign-in or app start. */
   onHomeOpen?: (user: UserRecord) => Promise<void> | void;
   /** Called when the user pulls down the home screen to refresh it. */
