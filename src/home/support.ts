@@ -28,7 +28,12 @@ interface SupportEntry {
   feedback?: true;
 }
 
-/** The dealer rarely changes, so it is loaded once. */
+/** ms */
+const DAY = 24 * 3_600_000;
+
+/**
+ * The dealer. Loaded when the user needs it, and from then on at most once a day, when the user returns to the app.
+ */
 export const agentQuery = queryOptions({
   queryKey: ['agent'],
   queryFn: async () =>
@@ -37,7 +42,8 @@ export const agentQuery = queryOptions({
         ApiUrlTable.urlGetMyAgentStore(myToken(), settings.appNameStore),
       )
     ).data ?? {},
-  staleTime: Number.POSITIVE_INFINITY,
+  staleTime: DAY,
+  enabled: ({ state }) => !!state.data,
 });
 
 const hasAgency = ({ agency }: AgentInfo) => !!agency && Object.keys(agency).length > 0;

@@ -12,7 +12,7 @@ import { agentQuery, getDataSupport, onPressItemSupport } from '../support';
  */
 export function BottomSheetSupport({ ref }: { ref: Ref<SheetHandle> }) {
   const sheet = useRef<SheetHandle>(null);
-  const { data, isError, refetch } = useQuery({ ...agentQuery, enabled: false });
+  const { data, isError, refetch } = useQuery(agentQuery);
   useImperativeHandle(ref, () => {
     const open = () => {
       if (!data) void refetch();
