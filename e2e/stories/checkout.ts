@@ -275,7 +275,7 @@ export const stories: Stories = {
       await route.fulfill({ response, json });
     });
     await tapTwice(order);
-    await page.getByText(say('checkout.newPrices')).waitFor();
+    await page.getByText(say('checkout.newTotal')).waitFor();
     await page
       .getByText(/^777.000đ$/)
       .last()

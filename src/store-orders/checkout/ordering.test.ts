@@ -369,6 +369,25 @@ test('nothing is ordered at a price that the user has not seen', async () => {
   expect(JSON.parse(String(sent.A?.products))[0].price).toBe(90_000);
 });
 
+test.each<[string, () => void]>([
+  [
+    'a price that the cart has loaded',
+    () => dispatch(setDataCart([line('M', 0, 50_000), line('A', 3, 90_000)])),
+  ],
+  ['a voucher that the shop does not accept', () => dispatch(setListVoucherSelected([]))],
+  ['coins', () => queryClient.setQueryData(coinsQuery.queryKey, { coin_balance: 10_000 })],
+])('nothing is ordered if the total changes meanwhile because of %s', async (_, changeTotal) => {
+  dispatch(setDataCart([line('M', 0, 50_000), line('A', 3, 70_000)]));
+  const sent = shops();
+  const ordering = handleAddToCart();
+  changeTotal();
+  await jest.advanceTimersByTimeAsync(10);
+  await ordering;
+  expect(sent).toEqual({});
+  await handleAddToCart();
+  expect(Object.keys(sent)).toEqual(['M', 'A']);
+});
+
 test('nothing is ordered if the user changes the cart before the order is sent', async () => {
   const sent = shops();
   const ordering = handleAddToCart();

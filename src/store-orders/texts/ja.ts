@@ -45,7 +45,7 @@ export const ja: typeof en = {
   'checkout.notReceived':
     'ショップに注文が届きませんでした。商品はカートに残っているので、もう一度注文できます。',
   'checkout.nothing': '注文する商品がありません。',
-  'checkout.newPrices': '価格が変わりました。注文する前に合計をご確認ください。',
+  'checkout.newTotal': '合計金額が変わりました。注文する前にご確認ください。',
   'checkout.cartChanged':
     'カートの内容が変わったため、注文は送信されていません。ご確認のうえ、もう一度注文してください。',
   // delivery address

@@ -43,7 +43,7 @@ export const lo: typeof en = {
   'checkout.notPlaced': 'ສັ່ງຊື້ບໍ່ສຳເລັດ',
   'checkout.notReceived': 'ຮ້ານບໍ່ໄດ້ຮັບຄຳສັ່ງຊື້ນີ້. ສິນຄ້າຍັງຢູ່ໃນກະຕ່າ, ທ່ານສັ່ງຊື້ໃໝ່ໄດ້.',
   'checkout.nothing': 'ບໍ່ມີສິນຄ້າທີ່ຈະສັ່ງຊື້.',
-  'checkout.newPrices': 'ລາຄາປ່ຽນແລ້ວ. ກະລຸນາເບິ່ງຍອດລວມໃໝ່ກ່ອນສັ່ງຊື້.',
+  'checkout.newTotal': 'ຍອດລວມປ່ຽນແລ້ວ. ກະລຸນາເບິ່ງຄືນກ່ອນສັ່ງຊື້.',
   'checkout.cartChanged': 'ກະຕ່າປ່ຽນແລ້ວ, ຍັງບໍ່ໄດ້ສັ່ງຊື້ຫຍັງ. ກະລຸນາເບິ່ງຄືນກ່ອນສັ່ງຊື້.',
   // delivery address
   'address.title': 'ທີ່ຢູ່ຈັດສົ່ງ',

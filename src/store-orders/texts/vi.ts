@@ -44,7 +44,7 @@ export const vi: typeof en = {
   'checkout.notReceived':
     'Shop không nhận được đơn hàng này. Sản phẩm vẫn còn trong giỏ, bạn có thể đặt lại.',
   'checkout.nothing': 'Sản phẩm trống!',
-  'checkout.newPrices': 'Giá đã thay đổi. Vui lòng xem lại tổng tiền trước khi đặt hàng.',
+  'checkout.newTotal': 'Tổng tiền đã thay đổi. Vui lòng xem lại trước khi đặt hàng.',
   'checkout.cartChanged':
     'Giỏ hàng đã thay đổi nên chưa đặt hàng. Vui lòng xem lại trước khi đặt hàng.',
   // delivery address
