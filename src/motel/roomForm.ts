@@ -90,6 +90,12 @@ export const formOf = (fields: RoomFields, costs: readonly CostRow[]): MotelRoom
   ]),
 });
 
+/** What the user has changed since the form was opened. */
+export const changesSince = (opened: MotelRoomForm, form: MotelRoomForm): Partial<MotelRoomForm> =>
+  Object.fromEntries(
+    Object.entries(form).filter(([name, value]) => value !== opened[name as keyof MotelRoomForm]),
+  );
+
 export const newCost = (name: string, amount: string): CostRow =>
   rowOf({ expense_id: EXPENSE_OTHER, expense_name: name, amount: parseField(amount) });
 

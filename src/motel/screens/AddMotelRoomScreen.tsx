@@ -34,6 +34,7 @@ import { TenantSection } from '../parts/TenantSection';
 import { createMotelRoom, type SharedTerms, syncRoomCost, updateMotelRoom } from '../requests';
 import {
   type CostRow,
+  changesSince,
   emptyFields,
   fieldsOf,
   fillEmptyFields,
@@ -127,7 +128,8 @@ function RoomForm({ room }: { room?: RoomRecord }) {
     rememberForm(fields, costs);
     const form = formOf(fields, costs);
     run(async () => {
-      await (room ? updateMotelRoom(form, room) : createMotelRoom(form));
+      const opened = formOf(initial.fields, initial.costs);
+      await (room ? updateMotelRoom(changesSince(opened, form), room) : createMotelRoom(form));
       await sleep(GO_BACK_DELAY);
       goBack();
     });
