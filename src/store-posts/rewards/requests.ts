@@ -43,6 +43,9 @@ export const setViewPost = (post_id: Id) =>
 export const checkSharePost = (user_id: Id, post_id: Id) =>
   RequestClient.post(ApiUrlTable.urlCheckSharePost(), { user_id, post_id });
 
+/** For `useIsChanging`: the claim for sharing a post. */
+export const claimFor = (postId: Id) => `claim for post ${postId}`;
+
 interface Claim {
   /** see `claimOf` */
   data_extra: string;
@@ -66,6 +69,7 @@ export function postLinkShare(
   // The lists of other gifts may contain the post too.
   const lists = queryClient.getQueryCache().findAll({ queryKey: [POSTS] });
   return change({
+    of: claimFor(post_id),
     url: ApiUrlTable.urlAddLinkSharePost(),
     fields: {
       user_id: currentUser()?.id ?? '',
