@@ -55,7 +55,10 @@ export function TenantSection({ room }: { room: RoomRecord }) {
           translate('motel.staysShared'),
         ].join('\n\n') +
         // Leave out bills that earlier tenants still owe.
-        debtText(unpaidBillsOf(room).filter((bill) => isOwedBy(bill, tenant))),
+        debtText(
+          unpaidBillsOf(room).filter((bill) => isOwedBy(bill, tenant)),
+          [room],
+        ),
       ok: translate('motel.moveOut'),
       destructive: true,
     });
