@@ -40,6 +40,7 @@ async function choosePhoto(page: Page, say: Say) {
       '<svg xmlns="http://www.w3.org/2000/svg" width="900" height="600"><rect width="900" height="600" fill="#f6d9a8"/><path d="M250 500V300l200-150 200 150v200z" fill="#b45a18"/></svg>',
     ),
   });
+  await page.locator('img[src^="blob:"]').filter({ visible: true }).first().waitFor();
 }
 
 export const stories: Stories = {
