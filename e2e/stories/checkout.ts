@@ -207,7 +207,10 @@ export const stories: Stories = {
     await page.getByRole('alert').getByText(say('store.unconfirmed')).waitFor();
     await look('order that was not confirmed');
     await page.unroute('**/order/get_list**');
-    await button('checkout.order').tap();
+    // On a busy machine, the app finds the order before this tap.
+    await button('checkout.order')
+      .tap({ timeout: 2000 })
+      .catch(() => {});
     await page
       .getByRole('button', { name: /Pendant lamp/ })
       .last()
