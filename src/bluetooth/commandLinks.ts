@@ -47,7 +47,7 @@ function disconnectWhenIdle(rootId: string) {
   clearTimeout(idleTimers.get(rootId));
   const disconnect = () => {
     idleTimers.delete(rootId);
-    BluetoothControlNew.disconnectByRootId(rootId);
+    BluetoothControlNew.disconnectDevice({ root_id: rootId });
   };
   idleTimers.set(rootId, setTimeout(disconnect, IDLE_DISCONNECT_DELAY));
 }
@@ -66,7 +66,7 @@ export const link = (device: DeviceRecord, peripheral: Peripheral, signal?: Abor
       clearTimeout(timeout);
       unsubscribe();
       if (isLinked) disconnectWhenIdle(device.root_id);
-      else BluetoothControlNew.disconnectByRootId(device.root_id);
+      else BluetoothControlNew.disconnectDevice(device);
       resolve(isLinked);
     };
     const timeout = setTimeout(() => end(false), CONNECT_TIMEOUT);

@@ -565,6 +565,10 @@ describe('setup', () => {
     goTo('background');
     await turn(100);
     expect([!!added.phone, !!linked.near.phone]).toEqual([true, false]);
+    // It was removed just before, and hasn't replied to its last command.
+    BluetoothControlNew.disconnectDevice({ root_id: id });
+    await turn(100);
+    expect(added.phone).toBeDefined();
     BluetoothControlNew.disconnectByRootId(id);
     await turn(100);
     expect(added.phone).toBeUndefined();

@@ -242,6 +242,12 @@ export class BluetoothControlNewClass extends BluetoothConnections {
       ?.close();
   }
 
+  /** Disconnects a device of the house, unless it's just being set up again or updated over Bluetooth. */
+  disconnectDevice({ root_id }: Pick<DeviceRecord, 'root_id'>) {
+    const link = allLinks().find(({ rootId }) => equalVal(rootId, root_id));
+    if (!link || link instanceof DeviceLink) this.disconnectByRootId(root_id);
+  }
+
   /** Disconnects the devices of the house, and with `byName` also those being set up. */
   disconnectAllDeiceByServices(byName = false) {
     this.device = null;
