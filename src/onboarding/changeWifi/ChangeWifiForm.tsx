@@ -6,6 +6,7 @@ import {
 } from '../../app/messages/flash';
 import { saveWifi } from '../../app/phone/savedWifi';
 import type { DeviceRecord } from '../../app/records';
+import { currentHouse } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, radius } from '../../app/theme/tokens';
@@ -56,6 +57,7 @@ export function ChangeWifiForm({ devices, wifi, onDone }: ChangeWifiFormProps) {
   const [shownResults, setShownResults] = useState<Record<string, WifiChange>>();
   const [sentName, setSentName] = useState('');
   async function send(name: string) {
+    const house = currentHouse()?.id;
     await Promise.all(devices.map((device) => untilReachable(device)));
     // A second attempt leaves out the devices that are already in the new network.
     const hasJoined = ({ id }: DeviceRecord) =>
@@ -78,6 +80,8 @@ export function ChangeWifiForm({ devices, wifi, onDone }: ChangeWifiFormProps) {
       }),
     );
     if (results.includes('joined')) saveWifi(name, wifiPass).catch(ignoreFailure);
+    // In another house, the app doesn't hear whether they have joined.
+    if (currentHouse()?.id !== house) return;
     if (failure) throw failure;
     const devicesWith = (result: WifiChange) =>
       devices.filter((_, index) => results[index] === result).map(latestRecord);
