@@ -62,6 +62,8 @@ export interface TestDevice {
   travelTime?: number;
   /** Its commands go through the server of its manufacturer, where nobody sees when the phone sends them. */
   isByCloud?: true;
+  /** Whether the phone has written the command while the device was out of range, and could no longer take it back */
+  isRepeated?: () => boolean;
   /** ms that the app needs to switch the other devices of the room, if it switches them before this one */
   turnTime?: number;
   /** The code of its replies, if that isn't the code of the command */
