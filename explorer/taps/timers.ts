@@ -20,11 +20,14 @@ import { onOff } from './uses';
 const NAME = 'Heater';
 const HOURS = [6, 7];
 const timeOf = (hour: number) => `${hour}:10`;
+/** The store of the app in which the user has seen the list since its start */
+let seenIn: unknown;
 /** As the list of timers does whenever it appears */
 async function load() {
   const device = currentDevices().find(({ name }) => name === NAME);
   // The user may have signed out.
   if (device) await requestClockAlarms(device).catch(() => {});
+  seenIn = appStore;
 }
 
 /** Whether a text such as “2030-01-14 06:10:00” contains this time */
@@ -65,7 +68,8 @@ export const clockTimers: Build = (world, house, room) => {
         what: `adds a timer for ${time}`,
         wish: () => ({ [time]: 'on' }),
         act() {
-          if (listed(time).length > 0 || busy.has(time)) return false;
+          if (seenIn !== appStore) void load();
+          if (seenIn !== appStore || listed(time).length > 0 || busy.has(time)) return false;
           void run(time, () => saveTimer(deviceOf(NAME), { repeat, choice: 'on' }, 'clock'));
         },
       },
