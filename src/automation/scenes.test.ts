@@ -59,7 +59,7 @@ test('encrypts requests to run a scene for the server', async () => {
   const warned: string[] = [];
   const remove = addFlashHost({ show: ({ description }) => void warned.push(description) });
   const scene = { id: '12', name: 'Good night', version: '3' };
-  pressCollection(scene);
+  await pressCollection(scene);
   expect(warned).toHaveLength(1);
 
   const connection = await mqtt.connect({
@@ -69,7 +69,7 @@ test('encrypts requests to run a scene for the server', async () => {
   } as never);
   dispatch(initSocket(connection));
   broker.published = [];
-  pressCollection(scene);
+  await pressCollection(scene);
   expect(warned).toHaveLength(1);
   expect(broker.published.map(({ topic }) => topic)).toEqual(['u/7/collection']);
   const bytes = broker.published[0]?.bytes ?? new Uint8Array();

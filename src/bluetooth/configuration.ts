@@ -12,8 +12,6 @@ export class BluetoothConfigCmd {
   static readonly KEY_CONFIG_CHILD_LED = 5;
   static readonly KEY_CONFIG_SET_INDEX_CHILD = 6;
   static readonly KEY_CONFIG_SENSOR_WITHOUT_HS = 31;
-  /** Never sent. Tells the app's own listeners that the connection has changed. */
-  static readonly KEY_RES_STATE_CONNECT = -1;
 
   static getCmdSlockConfigSuccess = () => frameText({ cmd: BluetoothConfigCmd.KEY_CONFIG_DONE });
 }
@@ -42,7 +40,6 @@ export function BluetoothConfigHandler(
       const { device_id: root_id, type: root_type } = information;
       const listWifi = frame.wfs.map((network) => ({ ...network, root_id, root_type }));
       appStore.dispatch({ type: 'KEY_ADD_WIFI_OF_DEVICE', listWifi });
-      onMessage({ cmd: BluetoothConfigCmd.KEY_RES_STATE_CONNECT });
     } else if (frame.cmd !== undefined) onMessage(frame);
   };
 }

@@ -4,7 +4,6 @@ import { openDeviceLink } from './control/link';
 import { connectionEffects } from './house/connected';
 import { noteLoadedHouse } from './house/loaded';
 import { clearDevices, reloadAfterFailure } from './house/loading';
-import { forgetConnection } from './house/missedReports';
 import { getDeviceState, resetStateRounds } from './house/polling';
 import {
   checkShareEnd,
@@ -65,7 +64,6 @@ export const device = {
   onSignOut: (user) => {
     clearRemovedDevices();
     forgetCommands();
-    forgetConnection();
     cancelRequests();
     if (user) unsubscribeTopics([getTopicUserInfo(user.id)]);
     return clearDevices();

@@ -89,7 +89,7 @@ export async function handleDataAllHouse(
   batchUpdates(() => {
     dispatch(setDataAllHouse(houses));
     cacheHouses();
-    processData(houses, dispatch);
+    processData(houses);
   });
   // The reply only contains the devices of the requested house. If another house was opened instead, load its devices.
   if (house && current && current.id !== house.id) dispatch(fetchListRoom());

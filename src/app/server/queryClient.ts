@@ -56,9 +56,6 @@ async function isServerAvailable({ queryKey, meta, options }: Query): Promise<bo
   }
 }
 
-/** Whether a query couldn't be loaded because of a server outage. It's reloaded afterwards if its page is open. */
-export const isWaitingForServer = ({ state }: Query) => isServerFailure(state.error);
-
 /** Reloads an open page after a server outage. Until then, the page keeps showing why it could not be loaded. */
 async function reloadAfterOutage(query: Query, error: unknown) {
   do {

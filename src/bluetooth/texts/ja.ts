@@ -3,9 +3,7 @@ import type { en } from './en';
 export const ja: typeof en = {
   'bluetooth.turnOn': '先にスマートフォンのBluetoothをオンにしてください。',
   'bluetooth.connectFailed': '%{deviceName}に接続できませんでした',
-  'bluetooth.noId': 'このデバイスにはBluetoothで接続できません',
   'bluetooth.notConnected': 'デバイスが接続されていません',
-  'bluetooth.lockLost': 'スマートロックとの接続が切れました。再接続しています。お待ちください。',
   'bluetooth.turnOnToScan': '近くのデバイスを探すにはBluetoothをオンにしてください',
   'door.permissionNearDevice': '近くのデバイスの検出をアプリに許可してください',
   'bluetooth.needsLocation':

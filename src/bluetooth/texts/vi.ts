@@ -3,9 +3,7 @@ import type { en } from './en';
 export const vi: typeof en = {
   'bluetooth.turnOn': 'Vui lòng bật bluetooth để sử dụng.',
   'bluetooth.connectFailed': 'Kết nối tới thiết bị %{deviceName} thất bại',
-  'bluetooth.noId': 'Không thể kết nối với thiết bị này qua Bluetooth',
   'bluetooth.notConnected': 'Thiết bị chưa được kết nối',
-  'bluetooth.lockLost': 'Mất kết nối tới thiết bị, đang kết nối lại. Vui lòng chờ!!!',
   'bluetooth.turnOnToScan': 'Vui lòng bật bluetooth để sử dụng tính năng quét thiết bị lân cận',
   'door.permissionNearDevice': 'Vui lòng cấp quyền truy cập bluetooth lân cận',
   'bluetooth.needsLocation':

@@ -65,6 +65,7 @@ export function useCameraSetting<S extends keyof CameraSettings>(
     ...query,
     data: choice ? choice.value : query.data,
     isSaving: useIsChanging(turn),
+    turn,
     save,
     edit,
     show,

@@ -3,7 +3,6 @@ import { appStore, type RootState } from '../../app/store';
 import type { DeviceReply } from '../family/messages';
 import { isOnLocalGateway } from '../kinds/gateway';
 import { houseConnection } from './connection';
-import { isFromNetwork } from './messageTimes';
 
 // Transports that are implemented outside this folder and registered through manifests. To send a command, call
 // `sendCommand` in `send.ts`, which uses the first transport that reaches the device.
@@ -70,14 +69,3 @@ export const usesNetworkTo = (device: DeviceRecord): boolean =>
   hasNetworkTo(device) &&
   !device.devicesBle &&
   doorWifiTransport()?.connectedRootId() !== device.root_id;
-
-/**
- * Call this when a command is sent. The result tells whether a message can show that the device has received it. A device
- * that has just lost its network reports its state as soon as the phone is connected to the device itself, although a
- * command that was sent over the network is lost. `usesNetwork`: see `DeviceRequest.isOverNetwork`.
- */
-export function watchTransport(device: DeviceRecord, usesNetwork = false) {
-  const isOverNetwork = usesNetwork || usesNetworkTo(device);
-  return (transport: DeviceReply['transport']): boolean =>
-    !isOverNetwork || isFromNetwork(transport);
-}

@@ -4,7 +4,7 @@ import { asFields } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { install } from '../../install';
-import { roomReducer, setRoom, setRootStatus } from '../changes/room';
+import { roomReducer, setRoom } from '../changes/room';
 import { getDeviceListByTopicPub } from '../records/lookup';
 import { handlerResponseSwitch } from './replies';
 
@@ -28,11 +28,9 @@ function after(kind: string, frame: object, common: Partial<DeviceRecord> = {}) 
   );
   FlagGlobal.isWaitAllResponse = false;
   appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
-  appStore.dispatch(setRootStatus(['1', '2', '3', '4']));
   const before = getDeviceListByTopicPub(topic).map((device) => ({ ...device }));
   const [device] = getDeviceListByTopicPub(topic);
   appStore.dispatch(handlerResponseSwitch(device as DeviceRecord, { [kind]: 0, ...frame }));
-  expect(appStore.getState().room.rootStatus).toEqual(['4']);
   return getDeviceListByTopicPub(topic).map((record, at) =>
     Object.fromEntries(
       Object.entries(record).filter(

@@ -13,7 +13,7 @@ import { translate } from '../../app/texts/translate';
 import { changeDevice } from '../../device/changes/changeDevice';
 import type { Frame, Wish } from '../../device/family/messages';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
-import { handlerMessageInfoDevice, markRoundReply } from '../../device/replies/info';
+import { handlerMessageInfoDevice } from '../../device/replies/info';
 import { FanWifiCmd } from './FanWifiCmd';
 
 declare module '../../app/records' {
@@ -108,7 +108,6 @@ function changesIn(device: DeviceRecord, frame: Frame): Changes | undefined {
 export const handlerResponseFanWifi =
   (device: DeviceRecord, frame: Frame): Thunk =>
   (dispatch) => {
-    markRoundReply(device);
     const code = Number(frame[ROOT_TYPE_FAN_WIFI]);
     if (code === DeviceCmd.CODE_ESP_ONLINE || code === DeviceCmd.CODE_GET_ESP_INFO)
       dispatch(handlerMessageInfoDevice(device.topicpub, frame, true));

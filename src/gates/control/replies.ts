@@ -17,7 +17,6 @@ import {
   type DeviceInfoReport,
   handlerCmd105New,
   handlerMessageInfoDevice,
-  markRoundReply,
   setupDeviceStatusAndVersionToUpdate,
 } from '../../device/replies/info';
 import { RemoteHandlerInfoSystemBLE } from '../../entrances/replies';
@@ -131,7 +130,6 @@ const handlers: Record<number, Handler> = {
 export const handlerResponseGate =
   (frame: Frame, gate: DeviceRecord): Thunk =>
   (dispatch) => {
-    markRoundReply(gate);
     const code = Number(frame[getRootType(gate)]);
     const handle = Object.hasOwn(handlers, code) ? handlers[code]?.(gate, frame) : undefined;
     if (handle) dispatch(handle);

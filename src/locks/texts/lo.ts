@@ -117,7 +117,6 @@ export const lo: typeof en = {
   'HubLock.leave': 'ເອົາອອກຈາກສູນ',
   'HubLock.conFirmDelete': 'ເອົາກະແຈອອກຈາກສູນບໍ?',
   'HubLock.deleteLock': 'ຫຼັງຈາກນັ້ນທ່ານຈະເປີດ “%{name}” ໄດ້ສະເພາະເມື່ອຢູ່ໃກ້.',
-  'HubLock.hubNotSetting': 'ກະແຈນີ້ຍັງບໍ່ມີສູນ.',
   'HubLock.lostConnectToHub': 'ຕອນນີ້ສູນຕິດຕໍ່ກະແຈບໍ່ໄດ້.',
   'HubLock.noAddress': 'ບໍ່ຮູ້ທີ່ຢູ່ຂອງກະແຈນີ້. ກະລຸນາຕິດຕັ້ງກະແຈຄືນໃໝ່.',
   'HubLock.refused': 'ສູນ “%{name}” ເຮັດບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',

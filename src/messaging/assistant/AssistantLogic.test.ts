@@ -171,12 +171,6 @@ test('a scene is announced only if its commands were sent', async () => {
   appStore.dispatch(setCollectionBase([{ id: 1, name: 'Xem phim', version: 2 }]));
   run.mockResolvedValueOnce(false);
   await handleSentence('kích hoạt xem phim');
-  // The scene pauses for a delay.
-  run.mockImplementationOnce((_, onPause) => {
-    onPause?.(false);
-    return new Promise(() => {});
-  });
-  await handleSentence('kích hoạt xem phim');
   expect(said).toEqual([]);
   run.mockResolvedValueOnce(true);
   await handleSentence('kích hoạt xem phim');

@@ -92,7 +92,7 @@ export function ChangeWifiForm({ devices, wifi, onDone }: ChangeWifiFormProps) {
     if (offline.length > 0 && isOpen.current && offline.every(isOwenDevice))
       void offerNewSetup(offline);
     else if (offline.length > 0) report('changeWifi.offline', offline);
-    if (unchanged.length + offline.length > 0 || results.includes('replaced')) return;
+    if (unchanged.length + offline.length > 0) return;
     flashMessageShowNotification(
       translate('changeWifi.joined', { name }),
       namesOf(devices),

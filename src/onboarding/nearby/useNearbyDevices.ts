@@ -8,11 +8,11 @@ import { useAllHouses, useHouseId } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import type { TextKey } from '../../app/texts/translate';
 import {
+  deviceBehind,
   extractDeviceID,
   getLocalNameByPeripheral,
   isReadyForSetup,
 } from '../../bluetooth/adverts';
-import { deviceBehind } from '../../bluetooth/connections';
 import { BluetoothControlNew } from '../../bluetooth/manager';
 import {
   discoverNewDevice,

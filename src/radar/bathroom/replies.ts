@@ -17,7 +17,7 @@ import {
   remotesOf,
 } from '../../device/records/bluetoothRemotes';
 import { getDeviceById } from '../../device/records/lookup';
-import { handlerMessageInfoDevice, markRoundReply } from '../../device/replies/info';
+import { handlerMessageInfoDevice } from '../../device/replies/info';
 import type { AbsentActions, PresentActions } from './personActions';
 import { RadaWcCmd } from './RadaWcCmd';
 
@@ -194,7 +194,6 @@ function readAlarms(device: DeviceRecord, code: number, { alarms, id, active }: 
 export function HandlerResponseRadaWC({ device, frame, topic }: DeviceReply) {
   const { dispatch } = appStore;
   const code = Number(frame[device.root_type]);
-  markRoundReply(device);
   if (code === RadaWcCmd.CODE_ESP_ONLINE || code === RadaWcCmd.CODE_GET_ESP_INFO)
     dispatch(handlerMessageInfoDevice(topic, frame, true));
   const controller = getDeviceById(device.id);
