@@ -106,7 +106,7 @@ export const commandsOfLink = (channels: readonly DeviceRecord[]): GatewayComman
 const isOfType = ({ type }: CollectionAction, expected: number) => equalVal(type ?? '', expected);
 
 /** Where commands are stored for the server: sealed in newer scenes, as plain text in everything else. */
-const hasSealedSteps = (collection: CollectionRecord) =>
+export const hasSealedSteps = (collection: CollectionRecord) =>
   isScene(collection) && Number(collection.version) >= COLLECTION_BASE_V2;
 
 /**

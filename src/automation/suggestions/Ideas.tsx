@@ -1,10 +1,8 @@
 import { useEffect, useMemo } from 'react';
 import { View } from 'react-native';
 import { COLLECTION_AUTO, COLLECTION_BASE } from '../../app/constants/collections';
-import { KEY_NAME_EDIT_COLLECTION } from '../../app/constants/routes';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
-import { appStore, useAppSelector } from '../../app/store';
+import { useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
@@ -15,7 +13,7 @@ import {
   isMemberOfSharedHouse,
   isOwenDevice,
 } from '../../device/rights/rights';
-import { setListAction, setListCondition } from '../slices';
+import { openEditor } from '../opening';
 import { IconRow } from '../tab/CollectionRow';
 import { type AutomationIdea, automationIdeas, coveredIdeas } from './automationIdeas';
 import { automationProgress, sceneProgress } from './ideaProgress';
@@ -87,7 +85,7 @@ export function SceneIdeas() {
   );
   const accept = (kind: string, ACTION: string) => {
     sceneProgress.complete(progress, [kind]);
-    RootNavigator.navigate(KEY_NAME_EDIT_COLLECTION, { TYPE: COLLECTION_BASE, ACTION });
+    openEditor(COLLECTION_BASE, {}, { ACTION });
   };
   return (
     <IdeaList
@@ -117,12 +115,7 @@ export function AutomationIdeas() {
   );
   const accept = ({ kind, title, steps, conditions }: AutomationIdea) => {
     automationProgress.complete(progress, [kind]);
-    appStore.dispatch(setListAction(steps));
-    appStore.dispatch(setListCondition(conditions));
-    RootNavigator.navigate(KEY_NAME_EDIT_COLLECTION, {
-      TYPE: COLLECTION_AUTO,
-      nameCollection: translate(title),
-    });
+    openEditor(COLLECTION_AUTO, { steps, conditions }, { nameCollection: translate(title) });
   };
   return (
     <IdeaList
