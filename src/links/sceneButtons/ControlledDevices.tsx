@@ -16,7 +16,8 @@ interface ControlledDevicesProps {
   /** all devices that the button can control */
   devices: readonly DeviceRecord[];
   actions: Actions;
-  onChange: (actions: Actions) => void;
+  /** `action` is undefined if the button no longer controls the device. */
+  onChange: (device: DeviceRecord, action: number | undefined) => void;
 }
 
 /** The devices that a key of a scene button controls, each with its action. */
@@ -29,8 +30,6 @@ export function ControlledDevices({ devices, actions, onChange }: ControlledDevi
     setCurrent(device);
     sheet.current?.open();
   };
-  const remove = ({ id }: DeviceRecord) =>
-    onChange(Object.fromEntries(Object.entries(actions).filter(([other]) => other !== id)));
   const controlled = devices.filter(({ id }) => actions[id] !== undefined);
   const offered = current ? actionsOf(current) : [];
   return (
@@ -56,7 +55,7 @@ export function ControlledDevices({ devices, actions, onChange }: ControlledDevi
               device={device}
               sub={`${translate(action?.text ?? 'notSelect')} · ${getRoomNameDevice(device)}`}
               onPress={() => choose(device)}
-              onDelete={() => remove(device)}
+              onDelete={() => onChange(device, undefined)}
             />
           );
         })}
@@ -82,7 +81,7 @@ export function ControlledDevices({ devices, actions, onChange }: ControlledDevi
         cancelButtonIndex={offered.length}
         onSelect={(place) => {
           const action = offered[place];
-          if (current && action) onChange({ ...actions, [current.id]: action.value });
+          if (current && action) onChange(current, action.value);
         }}
       />
     </>
