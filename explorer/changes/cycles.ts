@@ -77,7 +77,7 @@ export const cycles: Changes = {
       way: 'busy',
       tap() {
         const last = entryAt(loops(), -1);
-        return last && { wish: gone(last), act: () => deleteLoop(lamp(), last, loops()) };
+        return last && { wish: gone(last), act: () => deleteLoop(lamp(), last) };
       },
     },
   },

@@ -85,7 +85,7 @@ testChanges(
       loops,
       () => saveLoop(lamp(), { ...loopAt(120), id: loops.last().id as never }, []),
     ],
-    'Alarm/deleteTimerLoop': [loops, () => deleteLoop(lamp(), loops.last() as never, [])],
+    'Alarm/deleteTimerLoop': [loops, () => deleteLoop(lamp(), loops.last() as never)],
   },
   async () => {
     appStore.dispatch(changeDevice(lamp(), { status: 1 }));

@@ -46,7 +46,7 @@ async function renewTimers(id: Id, former: string) {
   }
   if (!hasServerLoops(device)) return;
   for (const loop of await getListTimer(device))
-    void addJob(changeLoop, { ...targetOf(device), loop, knownIds: [] });
+    void addJob(changeLoop, { ...targetOf(device), loop });
 }
 
 /**

@@ -51,7 +51,7 @@ async function timersBy({ device: { id }, person }: Limited) {
       .filter((loop) => equalVal(loop.userId, userId))
       .map((loop) => ({
         text: `${name}: ${translate('timerLoop.listTimerLoop')}`,
-        remove: () => deleteLoop(device, loop, loops),
+        remove: () => deleteLoop(device, loop),
       })),
   ];
 }

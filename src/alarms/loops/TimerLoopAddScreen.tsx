@@ -110,7 +110,7 @@ function Editor({ device, id, known }: EditorProps) {
           label: translate('alarm.deleteAlarm'),
           title: translate('alarm.deleteQuestion'),
           message: translate('timerLoop.askDelete'),
-          run: () => void finish(() => deleteLoop(device, stored, known)),
+          run: () => void finish(() => deleteLoop(device, stored)),
         }
       }
     >
