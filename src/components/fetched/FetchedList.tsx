@@ -1,11 +1,11 @@
-import { type ReactElement, useEffect, useEffectEvent, useRef } from 'react';
+import type { ReactElement } from 'react';
 import { LongList, type LongListProps } from '../lists/LongList';
 import { EmptyState, StaleNotice, usePullToRefresh } from './FetchedView';
 import { useRefetchOnFocus } from './fetched';
 import { LoadingView } from './LoadingView';
 import { loadNextPage, type PagedList, reloadAll } from './pages';
 
-interface FetchedListProps<T> extends Omit<LongListProps<T>, 'data'> {
+interface FetchedListProps<T extends object> extends Omit<LongListProps<T>, 'data'> {
   of: PagedList<T>;
   /** Shown for an empty list. */
   empty: string | ReactElement;
@@ -15,24 +15,14 @@ interface FetchedListProps<T> extends Omit<LongListProps<T>, 'data'> {
  * Virtualised list of loaded data, with pull to refresh. Loads further pages while the user scrolls. Its header is also
  * shown while there are no entries.
  */
-export function FetchedList<T>({ of, empty, ...list }: FetchedListProps<T>) {
+export function FetchedList<T extends object>({ of, empty, ...list }: FetchedListProps<T>) {
   useRefetchOnFocus(of);
-  // While the list reloads, the next page has to wait.
-  const isPageMissing = useRef(false);
-  const onEndReached = () => {
-    isPageMissing.current = of.isFetching;
-    loadNextPage(of);
-  };
-  const loadMissingPage = useEffectEvent(onEndReached);
-  useEffect(() => {
-    if (!of.isFetching && isPageMissing.current) loadMissingPage();
-  }, [of.isFetching]);
   return (
     <>
       <LongList
         data={of.data ?? []}
         refreshControl={usePullToRefresh(() => reloadAll(of))}
-        onEndReached={onEndReached}
+        onEndReached={() => void loadNextPage(of)}
         ListEmptyComponent={<EmptyState of={of} text={empty} />}
         ListFooterComponent={of.isFetchingNextPage ? <LoadingView /> : null}
         {...list}

@@ -61,7 +61,7 @@ function Birds() {
     <FetchedView of={birds}>
       {() => (
         <>
-          <Text onPress={() => loadNextPage(birds)}>{names}</Text>
+          <Text onPress={() => void loadNextPage(birds)}>{names}</Text>
           <Text onPress={() => void reloadAll(birds)}>Pull</Text>
         </>
       )}
@@ -192,6 +192,27 @@ test('shows an entry once if new ones have moved it to the next page', async () 
   await reply('Polly', 'Coco');
   await press('Polly,Coco');
   await reply('Coco', 'Kiwi');
+  expect(sees('Polly,Coco,Kiwi')).toBe(true);
+});
+
+test('loads on if a page of new entries has moved all known ones to the next page', async () => {
+  await act(async () => navigationRef.navigate('birds' as never));
+  await settle();
+  await reply('Polly', 'Coco');
+  await press('Polly,Coco');
+  await reply('Polly', 'Coco');
+  await reply('Kiwi');
+  expect(sees('Polly,Coco,Kiwi')).toBe(true);
+});
+
+test('loads the next page after a reload during which the user has reached the end', async () => {
+  await act(async () => navigationRef.navigate('birds' as never));
+  await settle();
+  await reply('Polly', 'Coco');
+  void queryClient.invalidateQueries({ queryKey: ['birds'] });
+  await press('Polly,Coco');
+  await reply('Polly', 'Coco');
+  await reply('Kiwi');
   expect(sees('Polly,Coco,Kiwi')).toBe(true);
 });
 

@@ -46,21 +46,23 @@ export function markOutdated(entries: readonly unknown[]) {
 }
 
 /** Reloads all pages of a list, for users who pull it down. */
-export function reloadAll({ data, refetch }: PagedList<unknown>) {
+export function reloadAll({ data, refetch }: PagedList<object>) {
   markOutdated(data ?? []);
   return refetch();
 }
 
-/** A list that may have further pages, as returned by `useInfiniteQuery`. */
-export interface PagedList<T> extends Fetched<readonly T[]> {
+interface LoadedPages {
+  data: readonly object[] | { pages: readonly object[][] } | null | undefined;
+  error: unknown;
   hasNextPage?: boolean;
-  isFetchingNextPage?: boolean;
-  fetchNextPage?: () => Promise<unknown>;
+  fetchNextPage?: (options: { cancelRefetch: boolean }) => Promise<LoadedPages>;
 }
 
-/** Loads the next page, unless the list is complete or already loading. */
-export function loadNextPage(list: Omit<PagedList<unknown>, 'data'>) {
-  if (list.hasNextPage && !list.isFetching) void list.fetchNextPage?.();
+/** A list that may have further pages, as returned by `useInfiniteQuery`. */
+export interface PagedList<T extends object>
+  extends Fetched<readonly T[]>,
+    Omit<LoadedPages, 'data'> {
+  isFetchingNextPage?: boolean;
 }
 
 const keyOf = (entry: object) => ('id' in entry ? String(entry.id) : JSON.stringify(entry));
@@ -74,6 +76,26 @@ export function withPage<T extends object>(list: readonly T[], page: readonly T[
 /** `select` of `useInfiniteQuery`: the entries of all pages. Pages overlap if entries were added in between. */
 export const joinPages = <T extends object>({ pages }: { pages: readonly T[][] }): T[] =>
   pages.reduce<T[]>((list, page) => withPage(list, page), []);
+
+/** The last entry of a list, or of its pages if they aren't joined */
+function endOf({ data }: LoadedPages) {
+  const last = (data && 'pages' in data ? joinPages(data) : data)?.at(-1);
+  return last && keyOf(last);
+}
+
+/**
+ * Loads the next page, and further ones until the list continues: if others have added entries since, a page may only
+ * repeat known ones. Resolves to the new state of the list.
+ */
+export async function loadNextPage(list: LoadedPages): Promise<LoadedPages> {
+  let latest = list;
+  while (list.fetchNextPage && latest.hasNextPage && endOf(latest) === endOf(list)) {
+    // If the list is being loaded, this only waits for it.
+    latest = await list.fetchNextPage({ cancelRefetch: false });
+    if (latest.error) break;
+  }
+  return latest;
+}
 
 /**
  * Copies the pages of a query into a slice whenever they change. Set `isStored` if the slice already contains the
