@@ -5,6 +5,7 @@ import { isIpad } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import { getWidgetScenes, setWidgetScenes } from '../../app/phone/widgets';
+import { inTurn } from '../../app/server/change';
 import { queryClient } from '../../app/server/queryClient';
 import { myToken, useHouseId } from '../../app/session';
 import { useAppSelector } from '../../app/store';
@@ -27,6 +28,9 @@ import { useHouseLoad } from '../../house/useHouseLoad';
 import { CollectionTile } from '../favourites/CollectionTile';
 
 const TITLE = () => translate('collectionWidgetScreen');
+
+/** For `useIsChanging`: which scenes the widget shows */
+const WIDGET_SCENES = 'widget scenes';
 
 const widgetScenes = queryOptions({
   queryKey: ['widgetScenes'],
@@ -51,7 +55,7 @@ export function CollectionWidgetScreen() {
 
 function SceneChoice() {
   return (
-    <FetchedForm title={TITLE()} of={useQuery(widgetScenes)}>
+    <FetchedForm title={TITLE()} of={useQuery(widgetScenes)} turn={WIDGET_SCENES}>
       {(saved) => <Form saved={saved} />}
     </FetchedForm>
   );
@@ -70,7 +74,7 @@ function Form({ saved }: { saved: readonly string[] }) {
   const save = () =>
     run(async () => {
       const chosen = collections.filter(({ id }) => checked.includes(String(id)));
-      await setWidgetScenes(myToken(), chosen);
+      await inTurn(WIDGET_SCENES, () => setWidgetScenes(myToken(), chosen));
       close();
     });
   return (

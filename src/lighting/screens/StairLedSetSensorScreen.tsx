@@ -106,7 +106,7 @@ function Sensors({ device }: { device: DeviceRecord }) {
               key={one}
               device={device}
               link={one}
-              isBusy={unlinking.isBusy && one === link}
+              isBusy={unlinking.isBusy}
               onPress={() => pressLink(one)}
             />
           ))}

@@ -33,7 +33,7 @@ const modeQuery = ({ id }: DeviceRecord) =>
 function Settings({ lock }: { lock: DeviceRecord }) {
   const mode = useQuery(modeQuery(lock));
   return (
-    <FetchedForm title={translate('RIVOLock.passageMode')} of={mode}>
+    <FetchedForm title={translate('RIVOLock.passageMode')} of={mode} turn={passageOf(lock)}>
       {(known) => (
         <PassageForm
           lock={lock}

@@ -127,6 +127,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
             {method === FINGERPRINT && lockSdk.isPresent ? (
               <BarButton
                 icon="refresh"
+                isBusy={isSearching}
                 label={translate('RIVOLock.readFingers')}
                 onPress={searchInLock}
               />
