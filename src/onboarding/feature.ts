@@ -100,7 +100,7 @@ export const onboarding = {
     movedSensor: sensorMover,
     knownSim: simRestorer,
   },
-  joiningReplies,
+  gatewayReplies: joiningReplies,
   onHouseChange: forgetWaitingDevices,
   onSignOut: () => sentWifi.clear(),
   screens,

@@ -14,6 +14,7 @@ import { bathroomGatewayReplies } from './bathroom/replies';
 import { WcModeDetailScreen } from './bathroom/WcModeDetailScreen';
 import { WcModeSetupScreen } from './bathroom/WcModeSetupScreen';
 import { switchFamilies } from './families';
+import { lightReplies } from './settings/buttonLights';
 import { SettingColorSwtScreen } from './settings/SettingColorSwtScreen';
 import { SettingLightSwtScreen } from './settings/SettingLightSwtScreen';
 import { CalibKestiRTCScreen } from './staff/CalibKestiRTCScreen';
@@ -40,7 +41,7 @@ declare module '../app/navigation/routes' {
 
 export const switches = {
   families: switchFamilies,
-  gatewayReplies: bathroomGatewayReplies,
+  gatewayReplies: { ...bathroomGatewayReplies, ...lightReplies },
   screens,
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   linkStores: [bathroomSensors],

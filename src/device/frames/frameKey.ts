@@ -51,6 +51,10 @@ const wifiCodes = new Map<unknown, number>([
   [GatewayCodes.INFO_GATEWAY_CHILD_RESPONSE_AUTO, DeviceCmd.CODE_ESP_ONLINE],
   [GatewayCodes.CONTROL, SwitchCodes.SWITCH_CONTROL_DEVICE],
   [GatewayCodes.SET_STATE_POWER, SwitchCodes.SWITCH_SETTING_POWER_ON],
+  [GatewayCodes.SET_LOCK_CHILD, SwitchCodes.KEY_LOCK_MODE],
+  [GatewayCodes.GET_LOCK_CHILD, SwitchCodes.KEY_LOCK_MODE],
+  [GatewayCodes.TOGGLE, SwitchCodes.KEY_CLICK_MODE],
+  [GatewayCodes.CHECK_TOGGLE, SwitchCodes.KEY_CLICK_MODE],
 ]);
 
 /**
