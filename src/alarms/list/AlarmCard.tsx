@@ -52,6 +52,7 @@ export function AlarmCard(props: AlarmCardProps) {
         role={isChosen === undefined ? 'button' : 'checkbox'}
         aria-checked={isChosen}
         aria-label={host ? `${name}, ${translate(host.text)}` : name}
+        disabled={alarm.isPending}
         onPress={onPress}
         onLongPress={onLongPress}
         style={[styles.texts, !isActive && styles.off]}
