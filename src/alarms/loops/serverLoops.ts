@@ -3,7 +3,7 @@ import { parseJson } from '../../app/helpers/json';
 import { gone } from '../../app/messages/errors';
 import { type JobType, type RunningJob, sendUnlessDone } from '../../app/outbox/job';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
-import { change, inQuery } from '../../app/server/change';
+import { change, inQuery, replace } from '../../app/server/change';
 import { newId } from '../../app/server/newId';
 import { isUnchangedByOthers, rememberContent } from '../../app/server/ownContents';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -183,15 +183,16 @@ async function storeOnServer(device: DeviceRecord, job: RunningJob<LoopChange>) 
       fields: { alarm_id: id },
       affects: [list],
     });
-  else {
-    rememberContent(entryOf(id), contentOfLoop(loop));
-    if (opened) await requireUnchanged(device, opened);
-    await change({
-      url: ApiUrlTable.urlUpdateTimerLoop(),
-      fields: { ...fieldsOf(device, loop), alarm_id: id },
-      affects: [list],
+  else
+    await replace(entryOf(id), async () => {
+      rememberContent(entryOf(id), contentOfLoop(loop));
+      if (opened) await requireUnchanged(device, opened);
+      return {
+        url: ApiUrlTable.urlUpdateTimerLoop(),
+        fields: { ...fieldsOf(device, loop), alarm_id: id },
+        affects: [list],
+      };
     });
-  }
 }
 
 const entryOf = (id: Numeric) => `cycle timer ${id}`;
