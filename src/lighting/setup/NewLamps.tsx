@@ -46,6 +46,7 @@ export function NewLamps({ tapped, known, leftOut, setLeftOut, onChoose }: NewLa
   const test = (lamp: ScannedDevice) => {
     const isOn = lit !== lamp.id;
     setLit(isOn ? lamp.id : undefined);
+    releaseLamps(lamps.filter(({ id }) => id !== lamp.id));
     testLamp(lamp, isOn);
   };
   const leave = useEffectEvent(() => releaseLamps(lamps));
