@@ -13,6 +13,9 @@ export interface ConfigStatusEntry {
   isDone: boolean;
 }
 
+/** ms for each step: finding the device, sending its settings, saving it */
+export const STEP_TIMEOUT = 15_000;
+
 export const SEARCH = 0;
 export const CONFIGURE = 1;
 export const SAVE = 2;
