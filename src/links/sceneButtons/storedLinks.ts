@@ -9,6 +9,7 @@ import { translate } from '../../app/texts/translate';
 import { changeDataExtra } from '../../device/changes/dataExtra';
 import { extraOf } from '../../device/records/extraOf';
 import { getDeviceById } from '../../device/records/lookup';
+import { isOwenDevice } from '../../device/rights/rights';
 import type { ButtonActions, ZelLinks } from '../records';
 
 // Stores which key presses of scene buttons control a device. The device or its gateway executes these links; the
@@ -18,14 +19,14 @@ import type { ButtonActions, ZelLinks } from '../records';
 export const normalizeZelLinks = (stored: unknown): ZelLinks =>
   typeof stored === 'object' && stored !== null ? { ...(stored as ZelLinks) } : {};
 
-/** Merges changes into the stored links, and removes links without actions. */
+/** Merges changes into the stored links, and removes buttons without actions. */
 function changeLinks(extra: DeviceDataExtra, changes: ZelLinks) {
   const links = normalizeZelLinks(extra.zelLinks);
   for (const [buttonKey, change] of Object.entries(changes)) {
     const actions = Object.entries({ ...links[buttonKey], ...change }).filter(
       ([, action]) => action !== null,
     );
-    if (change && actions.length > 0) links[buttonKey] = Object.fromEntries(actions);
+    if (actions.length > 0) links[buttonKey] = Object.fromEntries(actions);
     else delete links[buttonKey];
   }
   extra.zelLinks = links;
@@ -34,10 +35,7 @@ function changeLinks(extra: DeviceDataExtra, changes: ZelLinks) {
 interface LinkChanges {
   /** Only the fields that the job needs, because the device's house may not be loaded when it runs. */
   device: Pick<DeviceRecord, 'id' | 'root_id' | 'root_type' | 'name'>;
-  /**
-   * If the value of a key press is null, its action is removed. If the value of a button is null, all links with the
-   * button are removed.
-   */
+  /** If the value of a key press is null, its action is removed. */
   links: ZelLinks;
 }
 
@@ -52,7 +50,7 @@ export const saveButtonLinks: JobType<LinkChanges> = {
   title: ({ device: { name } }) => translate('job.saveButtonLinks', { name }),
 };
 
-export async function saveLinks({ id, root_id, root_type, name }: DeviceRecord, links: ZelLinks) {
+async function saveLinks({ id, root_id, root_type, name }: DeviceRecord, links: ZelLinks) {
   const outcome = await addJob(saveButtonLinks, {
     device: { id, root_id, root_type, name },
     links,
@@ -64,16 +62,19 @@ export async function saveLinks({ id, root_id, root_type, name }: DeviceRecord, 
 /** Changes that devices have just reported, by record id. */
 const reportedChanges = new Map<string, ZelLinks>();
 
-/** The links with a button, including those that the server doesn't know yet. */
-export function linksOf(device: DeviceRecord, buttonKey: string): ButtonActions {
+/** The links of a device, including those that the server doesn't know yet. */
+function allLinksOf(device: DeviceRecord): ZelLinks {
   const pending = pendingJobs<LinkChanges>(saveButtonLinks).filter(
     ({ data }) => data.device.id === device.id,
   );
   const extra = { zelLinks: extraOf(device).zelLinks };
   for (const { data } of pending) changeLinks(extra, data.links);
   changeLinks(extra, reportedChanges.get(device.id) ?? {});
-  return normalizeZelLinks(extra.zelLinks)[buttonKey] ?? {};
+  return normalizeZelLinks(extra.zelLinks);
 }
+
+export const linksOf = (device: DeviceRecord, buttonKey: string): ButtonActions =>
+  allLinksOf(device)[buttonKey] ?? {};
 
 /** The action of a key press on the device; undefined for none. */
 export function getZelBtnAction(
@@ -89,7 +90,8 @@ export function getZelBtnAction(
 const SAVE_DELAY = 200;
 
 /**
- * Saves the action that a device has reported for a key press. If `action` is undefined, the saved action is removed.
+ * Saves the action that a device has reported for a key press, or removes it if `action` is undefined. All phones in the
+ * house receive the report; only the owner's phone saves it.
  */
 export function setButtonAction(
   device: DeviceRecord,
@@ -98,7 +100,7 @@ export function setButtonAction(
   action: number | undefined,
 ) {
   const { id } = device;
-  if (getZelBtnAction(device, buttonKey, Number(value)) === action) return;
+  if (!isOwenDevice(device) || getZelBtnAction(device, buttonKey, Number(value)) === action) return;
   const changes = reportedChanges.get(id) ?? {};
   reportedChanges.set(id, {
     ...changes,
@@ -113,4 +115,14 @@ export function setButtonAction(
     },
     SAVE_DELAY,
   );
+}
+
+/** Removes the actions that a device no longer has. */
+export function removeActions(
+  device: DeviceRecord,
+  isRemoved: (buttonKey: string, value: string) => boolean,
+) {
+  for (const [buttonKey, actions] of Object.entries(allLinksOf(device)))
+    for (const value of Object.keys(actions ?? {}))
+      if (isRemoved(buttonKey, value)) setButtonAction(device, buttonKey, value, undefined);
 }
