@@ -64,9 +64,11 @@ function updateSensorNotice() {
   const newest = Number(getFwByType(stairSensorImage())?.versionCode);
   const old = appStore
     .getState()
-    .link.listSensorDevice.filter(({ t, v }) => Number(t) === STAIR_SENSOR && Number(v) < newest)
-    .filter(({ id }) => !listedNow().some(({ root_id }) => hasBluetoothAddress(id)(root_id)));
-  publish(NOTIFY_SENSOR_UPDATE, new Set(old.map(({ id }) => id)).size);
+    .link.listSensorLink.flatMap(({ sensor_macs }) => sensor_macs)
+    .filter(({ t, ver }) => Number(t) === STAIR_SENSOR && Number(ver) < newest)
+    .map(({ id_mac }) => id_mac)
+    .filter((mac) => !listedNow().some(({ root_id }) => hasBluetoothAddress(mac)(root_id)));
+  publish(NOTIFY_SENSOR_UPDATE, new Set(old).size);
 }
 
 export const noticeEffects: Record<string, Effect> = {
@@ -78,8 +80,8 @@ export const noticeEffects: Record<string, Effect> = {
   UPDATE_DEVICE: recountLater,
   UPDATE_DEVICES: recountLater,
   SET_FIRM_LIST: updateSensorNotice,
-  SET_LIST_SENSOR_DEVICE: updateSensorNotice,
-  RESET_LIST_SENSOR_DEVICE: updateSensorNotice,
+  ADD_DATA_SENSOR_LINK: updateSensorNotice,
+  REMOVE_DATA_IN_LIST_SENSOR_LINK: updateSensorNotice,
   // The server's notices have replaced all notices, so add the two firmware notices again.
   SET_BANNER_AND_NOTIFY: () => {
     countDevices();

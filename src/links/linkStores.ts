@@ -82,7 +82,7 @@ function hasSeen(channel: DeviceRecord, sensor: DeviceRecord) {
   if (extraOf(channel).listPv41Linked?.includes(root_id)) return true;
   if (receiversOf(sensor).includes(channel.root_id)) return true;
   const { link } = appStore.getState();
-  return [...link.listSensorLink, ...link.listLinkSensorFromHS].some(
+  return link.listSensorLink.some(
     ({ device, sensor_macs }) =>
       device.id === channel.id &&
       sensor_macs.some(({ id_mac }) => {

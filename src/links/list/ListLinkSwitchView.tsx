@@ -3,7 +3,6 @@ import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
 import { KEY_NAME_EDIT_LINK_SWITCH, KEY_NAME_SWITCH_LINKED_PV41 } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { RoomRecord } from '../../app/records';
 import { type RootState, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { CustomSwitch } from '../../components/buttons/CustomSwitch';
@@ -11,6 +10,7 @@ import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { useBusy } from '../../components/useBusy';
 import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { isDeviceSwitchLan } from '../../device/kinds/gateway';
 import { getDeviceById } from '../../device/records/lookup';
 import { useLiveRooms } from '../../device/records/rooms';
 import { distinctName } from '../../device/records/state';
@@ -23,16 +23,14 @@ import { sensorCommandsFor } from '../sensors/commands';
 import { computeLinkedPv41 } from '../sensors/linkedSensors';
 import { nameOf } from './switchLinks';
 
-/** Whether to list a group of sensors. Stair sensors that are in the house have their own pages instead. */
-const isShown = ({ device, t, sensor_macs }: SensorLinkGroup, rooms: RoomRecord[] | null) =>
-  !equalVal(t, STAIR_SENSOR_LINKED_OFFLINE_TYPE) ||
-  (!FunctionCustom.isSupportLinkPV41MeshSwitch(device.root_type) &&
-    !sensor_macs.some(({ id_mac }) => FunctionCustom.getDeviceByMacAddress(id_mac, rooms)));
-
-const shownSensors = ({ link, room }: RootState) => [
-  ...link.listSensorLink.filter((group) => isShown(group, room.room)),
-  ...link.listLinkSensorFromHS,
-];
+/** The groups of sensors to list. Wi-Fi switches have their stair sensors on a page of their own. */
+const shownSensors = ({ link, room }: RootState) =>
+  link.listSensorLink.filter(
+    ({ device, t, sensor_macs }) =>
+      isDeviceSwitchLan(device.root_type) ||
+      !equalVal(t, STAIR_SENSOR_LINKED_OFFLINE_TYPE) ||
+      !sensor_macs.some(({ id_mac }) => FunctionCustom.getDeviceByMacAddress(id_mac, room.room)),
+  );
 export const countLinks = (state: RootState) =>
   state.link.listLink.length + shownSensors(state).length;
 
