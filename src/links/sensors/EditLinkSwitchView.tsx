@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
+import { errorText } from '../../app/messages/errors';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -56,7 +57,8 @@ function SensorToSwitch() {
   const switches = useDevices(canFindSensors);
   const [channelId, setChannelId] = useState<string>();
   const channel = switches.find(({ id }) => id === channelId);
-  const { found, isSearching, search, link } = useSensorSearch(channel);
+  const { data, error, isFetching: isSearching, refetch, link } = useSensorSearch(channel);
+  const found = isSearching ? [] : (data ?? []);
   const [chosen, setChosen] = useState<string>();
   const mac = found.length === 1 ? found[0] : found.find((one) => one === chosen);
 
@@ -101,7 +103,12 @@ function SensorToSwitch() {
             {isSearching ? (
               <InfoRow icon="access-point" title="links.searching" isBusy />
             ) : (
-              <InfoRow icon="refresh" title="links.searchAgain" onPress={() => void search()} />
+              <InfoRow
+                icon="refresh"
+                title="links.searchAgain"
+                sub={error && errorText(error)}
+                onPress={() => void refetch()}
+              />
             )}
           </LinkCard>
         ) : null}

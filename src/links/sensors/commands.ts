@@ -72,15 +72,10 @@ export function showOpenSensor(
   trigger: number,
 ) {
   const isSmoke = FunctionCustom.isTypeDeviceSmoke(root_type);
-  const sensor_mac = isSmoke ? FunctionCustom.getMacAddressByRootID(root_id) : String(mac);
   appStore.dispatch(
     addDataToListSensorLink({
-      id: `${target.id}_${sensor_mac}`,
       device: target,
-      sensor_mac,
-      root_type: target.root_type,
-      name: target.name,
-      index_in_root: target.index_in_root,
+      id_mac: isSmoke ? FunctionCustom.getMacAddressByRootID(root_id) : String(mac),
       t: isSmoke ? SMOKE_SENSOR_TYPE : DOOR_SENSOR_TYPE,
       act1: Number(SwitchCmdNew.getCodeActionTurn(target, isOn)),
       act2: trigger,
