@@ -58,20 +58,14 @@ export const openAutomations = () =>
 
 const editorRoutes: string[] = [KEY_NAME_EDIT_COLLECTION, KEY_NAME_EDIT_LINK_COLLECTION];
 
-interface EditorOptions {
-  /** see `EditParams` */
-  ACTION?: string;
-  nameCollection?: string;
-}
-
 /** Opens an editor with this content; by default, with a new record. `TYPE`: `COLLECTION_BASE` etc. */
-export function openEditor(TYPE: string, draft: Draft = {}, options: EditorOptions = {}) {
+export function openEditor(TYPE: string, draft: Draft = {}, nameCollection?: string) {
   // There is only one draft. If the user taps a notification while an editor is open, they can finish or drop that first.
   if (openRoutes().some(({ name }) => editorRoutes.includes(name))) return openAutomations();
   appStore.dispatch(openDraft(draft));
   RootNavigator.navigate(
     TYPE === COLLECTION_STAIR ? KEY_NAME_EDIT_LINK_COLLECTION : KEY_NAME_EDIT_COLLECTION,
-    { TYPE, id: draft.collection?.id, ...options },
+    { TYPE, id: draft.collection?.id, nameCollection },
   );
 }
 

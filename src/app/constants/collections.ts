@@ -28,12 +28,6 @@ export const COLLECTION_BASE = 'COLLECTION_BASE';
 export const COLLECTION_AUTO = 'COLLECTION_AUTO';
 export const COLLECTION_TIMER = 'COLLECTION_TIMER';
 
-/** Values of the route parameter `ACTION`: the template for a new scene. */
-export const CUSTOM = 'custom';
-export const TURN_ON_ALL = 'turnOnAll';
-export const TURN_OFF_ALL = 'turnOffAll';
-export const TURN_OFF_ALL_IN_ROOM = 'turnOffAllInRoom';
-
 /** `type` of automations and links, as stored on the server. `picker.ts` contains more of them. */
 export const TYPE_COLLECTION_AUTO_AND = '1';
 export const TYPE_COLLECTION_AUTO_OR = '2';
