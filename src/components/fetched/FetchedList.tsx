@@ -3,7 +3,7 @@ import { LongList, type LongListProps } from '../lists/LongList';
 import { EmptyState, StaleNotice, usePullToRefresh } from './FetchedView';
 import { useRefetchOnFocus } from './fetched';
 import { LoadingView } from './LoadingView';
-import { loadNextPage, type PagedList, reloadAll } from './pages';
+import { loadNextPage, type PagedList } from './pages';
 
 interface FetchedListProps<T extends object> extends Omit<LongListProps<T>, 'data'> {
   of: PagedList<T>;
@@ -21,7 +21,7 @@ export function FetchedList<T extends object>({ of, empty, ...list }: FetchedLis
     <>
       <LongList
         data={of.data ?? []}
-        refreshControl={usePullToRefresh(() => reloadAll(of))}
+        refreshControl={usePullToRefresh(of.refetch)}
         onEndReached={() => void loadNextPage(of)}
         ListEmptyComponent={<EmptyState of={of} text={empty} />}
         ListFooterComponent={of.isFetchingNextPage ? <LoadingView /> : null}

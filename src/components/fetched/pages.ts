@@ -1,55 +1,21 @@
-import type { InfiniteData, QueryFunctionContext, QueryKey } from '@tanstack/react-query';
 import { useEffectEvent, useLayoutEffect, useRef } from 'react';
 import type { Fetched } from './fetched';
 
-/** ms; don't reload a list at each return to its screen */
+/** ms; a reload requests all loaded pages, so don't reload a list at each return to its screen */
 const FRESH = 5 * 60_000;
-
-/** Cached pages that were the same when they were last requested, and the pages after them */
-const unchanged = new WeakSet<readonly unknown[]>();
-/** Entries to request again, even if the pages before them are unchanged */
-const outdated = new WeakSet<object>();
 
 /**
  * Options of `useInfiniteQuery` for lists that the server returns in pages, counted from 1. The list ends with an empty
- * page: a shorter one may only lack invalid entries, which the app drops. A reload ends at the first unchanged page.
+ * page: a shorter one may only lack invalid entries, which the app drops.
  */
 export const pagesOf = <T extends object>(load: (page: number) => Promise<T[]>) => ({
-  async queryFn({ client, queryKey, pageParam }: QueryFunctionContext<QueryKey, number>) {
-    const { pages = [] } = client.getQueryData<InfiniteData<T[]>>(queryKey) ?? {};
-    const [before, known] = [pages[pageParam - 2], pages[pageParam - 1]];
-    if (!known) return load(pageParam);
-    const isOutdated = known.some((entry) => outdated.has(entry));
-    if (before && unchanged.has(before) && !isOutdated) {
-      unchanged.add(known);
-      return known;
-    }
-    const page = await load(pageParam);
-    for (const entry of known) outdated.delete(entry);
-    const isSame = JSON.stringify(page) === JSON.stringify(known);
-    if (isSame) unchanged.add(known);
-    else unchanged.delete(known);
-    return isSame ? known : page;
-  },
-  // Pages and entries are recognised by their identity, which structural sharing would change.
-  structuralSharing: false,
+  queryFn: ({ pageParam }: { pageParam: number }) => load(pageParam),
   initialPageParam: 1,
   getNextPageParam: (last: readonly unknown[], all: readonly unknown[]) =>
     last.length === 0 ? undefined : all.length + 1,
   staleTime: FRESH,
   refetchOnMount: 'always' as const,
 });
-
-/** Makes the next reload request the pages that contain these entries. */
-export function markOutdated(entries: readonly unknown[]) {
-  for (const entry of entries) if (entry instanceof Object) outdated.add(entry);
-}
-
-/** Reloads all pages of a list, for users who pull it down. */
-export function reloadAll({ data, refetch }: PagedList<object>) {
-  markOutdated(data ?? []);
-  return refetch();
-}
 
 interface LoadedPages {
   data: readonly object[] | { pages: readonly object[][] } | null | undefined;
