@@ -19,7 +19,7 @@ import { deleteQuickTimer, getDiffTimeQuickAlarm, saveQuickTimer } from './quick
 import type { AlarmRecord } from './records';
 import { isQuickTimer } from './reportedTimers';
 import { deleteAlarms, serverTimersQuery } from './requests';
-import { activateTimer, deleteTimer, deleteTimers, saveTimer } from './timerHosts';
+import { activateTimer, deleteTimers, saveTimer } from './timerHosts';
 
 const lamp = () => deviceOf('Ceiling lamp');
 /** a door that already locks automatically and has a warning */
@@ -68,7 +68,7 @@ testChanges(
     ],
     'Alarm/deactiveAlarm': [timers, () => activateTimer(lamp(), timers.last(), false)],
     'Alarm/activeAlarm': [shopTimers, () => activateTimer(shop(), shopTimers.last(), true)],
-    'Alarm/deleteMultiAlarm': [timers, () => deleteTimer(lamp(), timers.last())],
+    'Alarm/deleteMultiAlarm': [timers, () => deleteTimers(lamp(), [timers.last()])],
     'Alarm/addSecurityDoor': [
       timersOf(garage),
       () => apiAddAlarmAutoLockDoor(garage(), late, early),

@@ -6,11 +6,9 @@ import type { DeviceRecord, Id } from '../../app/records';
 import { queryClient } from '../../app/server/queryClient';
 import { appStore, type RootState } from '../../app/store';
 import { getDeviceById } from '../../device/records/lookup';
-import { requestClockAlarms } from '../clock';
-import { getListAlarmLAN } from '../gateway';
 import type { AlarmRecord } from '../records';
 import { isListed, serverTimersQuery } from '../requests';
-import { deleteTimers, moveTimer, type TimerMove, timerHostsOf } from '../timerHosts';
+import { deleteTimers, loadLocalTimers, moveTimer, type TimerMove } from '../timerHosts';
 
 /** Loads the timers that run on the gateway or the device into the store. */
 export const hostTimersQuery = (id: Id) =>
@@ -18,9 +16,7 @@ export const hostTimersQuery = (id: Id) =>
     queryKey: ['timers', id, 'host'],
     async queryFn() {
       const device = getDeviceById(id);
-      const [host] = device ? timerHostsOf(device) : [];
-      if (device && host === 'gateway') await getListAlarmLAN(device);
-      else if (device && host === 'clock') await requestClockAlarms(device);
+      if (device) await loadLocalTimers(device);
       return true;
     },
   });

@@ -81,5 +81,5 @@ test("a switch with a clock runs a quick timer on time although the phone's cloc
   installTransports({ ble: { connectedIds, send, findTransport() {}, disconnect() {} } as never });
   jest.setSystemTime(Date.now() + 2 * 3_600_000);
   await save(10, -2 * 3_600_000, device);
-  expect(sent.at(-1)).toMatchObject({ alarm: '2026-10-24 22:10:00 []' });
+  expect(sent).toContainEqual(expect.objectContaining({ alarm: '2026-10-24 22:10:00 []' }));
 });

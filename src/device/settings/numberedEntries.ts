@@ -1,5 +1,6 @@
+import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
-import { rememberContent } from '../../app/server/ownContents';
+import { isUnchangedByOthers, rememberContent } from '../../app/server/ownContents';
 import { sendOrConfirm } from './send';
 
 // Gateways, and devices with their own clock, assign numbers to their entries, and reuse a number once its entry was
@@ -30,4 +31,25 @@ export async function writeEntry(
   unconfirmed.add(key);
   if (!isDone) await sendOrConfirm(send, isThere);
   unconfirmed.delete(key);
+}
+
+interface Deletion<T> {
+  /** Loads the current entries. */
+  load: () => Promise<readonly T[]>;
+  send: () => Promise<unknown>;
+  contentOf: (entry: T) => string;
+}
+
+/** Deletes an entry as the user has seen it. If another one has its number by now, that one stays. */
+export async function deleteEntry<T extends { id?: Numeric }>(
+  keeper: DeviceRecord,
+  seen: T,
+  { load, send, contentOf }: Deletion<T>,
+) {
+  const { id = '' } = seen;
+  const isSeen = (one: T) =>
+    equalVal(one.id ?? '', id) &&
+    isUnchangedByOthers(entryOf(keeper, id), contentOf(seen), contentOf(one));
+  const isGone = async () => !(await load()).some(isSeen);
+  if (!(await isGone())) await sendOrConfirm(send, isGone);
 }
