@@ -20,6 +20,7 @@ import { SwitchCmd } from '../../device/frames/SwitchCmd';
 import { findTarget, type JobTarget } from '../../device/house/loaded';
 import { isDeviceLan } from '../../device/kinds/gateway';
 import { kindOf } from '../../device/kinds/kinds';
+import { requestReply } from '../../device/reach/request';
 import { requestAnyReply } from '../../device/reach/requestStates';
 import { MqttControlNew } from '../../device/reach/send';
 import { getDeviceById } from '../../device/records/lookup';
@@ -213,12 +214,13 @@ async function updateCycle(
   if (isIdle) return;
   const due = (await getListTimer(device)).findLast((one) => isActiveNow(one));
   const commands = isNew ? [] : [stopFrame(device)];
-  // Devices that don't confirm this command get it twice.
-  if (isDeleted && timersOf(device)?.loops?.(device) === 'unconfirmed')
-    commands.push(stopFrame(device));
+  const isConfirmed = timersOf(device)?.loops?.(device) === 'confirmed';
+  if (isDeleted && !isConfirmed) commands.push(stopFrame(device));
   if (due) commands.push(startFrame(device, due, serverNow()));
   const merge = () => SwitchCmd.getMergeCmd(device, commands.map(parseFrame));
   await untilReachable(device);
+  // Devices that don't confirm these commands are asked for their state.
+  const request = isConfirmed ? requestReply : requestAnyReply;
   for (const command of needsMerged && due ? [merge()] : commands)
-    await requestAnyReply({ device, command });
+    await request({ device, command, replyCodes: 'any', isReply: () => true });
 }
