@@ -96,7 +96,7 @@ export function HomeScreenNewMotel({ openSheetHouse, hideProgress }: HomeScreenP
       </HomeList>
       <BottomSheetOptions ref={options} />
       <BottomSheetAdd ref={additions} />
-      <BottomSheetSupport ref={support} />
+      <BottomSheetSupport ref={support} isRented />
     </>
   );
 }

@@ -7,10 +7,16 @@ import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { agentQuery, getDataSupport, onPressItemSupport } from '../support';
 
+interface BottomSheetSupportProps {
+  ref: Ref<SheetHandle>;
+  /** Whether the rooms of the house are rented out */
+  isRented?: boolean;
+}
+
 /**
  * Support options. All of them appear when the dealer's data has loaded, so that no entry moves while the user taps it.
  */
-export function BottomSheetSupport({ ref }: { ref: Ref<SheetHandle> }) {
+export function BottomSheetSupport({ ref, isRented }: BottomSheetSupportProps) {
   const sheet = useRef<SheetHandle>(null);
   const { data, isError, refetch } = useQuery(agentQuery);
   useImperativeHandle(ref, () => {
@@ -23,7 +29,7 @@ export function BottomSheetSupport({ ref }: { ref: Ref<SheetHandle> }) {
   // If the dealer can't be loaded, the manufacturer's support is still available.
   const agent = data ?? (isError ? {} : undefined);
   const items = agent
-    ? getDataSupport(agent).map((entry) => ({
+    ? getDataSupport(agent, isRented).map((entry) => ({
         title: entry.text,
         icon: entry.icon,
         onPress: () =>
