@@ -1,8 +1,7 @@
 import { CATEGORY_AC, CATEGORY_CUSTOM_TV, CATEGORY_TV } from '../app/constants/remotes';
 import type { DeviceRecord } from '../app/records';
 import type { SendResult } from '../device/family/family';
-import { canControl } from '../device/rights/rights';
-import { powerAC } from './airConditioner';
+import { setAcState } from './airConditioner';
 import { categoryOf, codeOf, keysOf } from './keys';
 import { sendKey } from './sendKey';
 
@@ -26,7 +25,5 @@ export function turnRemote(
     return 'sent';
   }
   if (category !== CATEGORY_AC) return 'unsupported';
-  if (!canControl(device)) return 'errorShown';
-  const result = powerAC(device, power, onConfirmed);
-  return result === 'notLearned' ? 'notSent' : result;
+  return setAcState(device, { power }, onConfirmed);
 }

@@ -1,0 +1,52 @@
+import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { AppState } from 'react-native';
+import type { DeviceRecord } from '../app/records';
+import { beginCommand, onPendingChange } from '../device/reach/commands';
+import { pendingState } from './airConditioner';
+import type { AcState } from './records';
+
+/** Runs the latest action after a delay, or as soon as the user leaves the page or the app: phones then stop timers. */
+function useDebounce() {
+  const action = useRef<() => void>(undefined);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const runNow = useCallback(() => {
+    const latest = action.current;
+    action.current = undefined;
+    latest?.();
+  }, []);
+  useEffect(() => {
+    const leaving = AppState.addEventListener('change', (state) => {
+      if (state === 'background') runNow();
+    });
+    return () => {
+      leaving.remove();
+      runNow();
+    };
+  }, [runNow]);
+  return (next: () => void, delay: number) => {
+    clearTimeout(timer.current);
+    action.current = next;
+    timer.current = setTimeout(runNow, delay);
+  };
+}
+
+/**
+ * What the user has chosen on a page and the hub hasn't confirmed yet. `device`: the remote, or the hub while a brand is
+ * being tested. Several taps become one command, with which `send` is called.
+ */
+export function useChosenState(device: DeviceRecord, send: (state: AcState) => void) {
+  const [draft, setDraft] = useState<AcState>();
+  const pending = useSyncExternalStore(onPendingChange, () => pendingState(device));
+  const debounce = useDebounce();
+  /** `delay`: ms to wait for another tap */
+  const choose = (state: AcState, delay: number) => {
+    setDraft(state);
+    // Until then, a message about the command before must not offer to repeat that.
+    beginCommand(device);
+    debounce(() => {
+      setDraft(undefined);
+      send(state);
+    }, delay);
+  };
+  return { chosen: draft ?? pending, choose };
+}
