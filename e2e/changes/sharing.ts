@@ -61,7 +61,7 @@ export const changes: Record<string, Change> = {
     },
     isComplete: (scene) => housesOf(scene) + keysOf(scene.simulation) + camerasOf(scene) === 0,
   },
-  'Sharing a house': {
+  changeHouseShare: {
     steps: ['home/shareHome', 'mdshareadd'],
     prepare: start,
     act: shareHouse,

@@ -11,8 +11,8 @@ import {
 import { currentRooms } from '../device/records/rooms';
 import { releaseOthersDevices } from '../house/received';
 import { isSamePerson, type Person, userOf } from './person';
+import { denyDevices, returnDevices } from './received';
 import { report, reportEnd } from './report';
-import { denyDevices, returnDevices } from './requests';
 import { endShares } from './share';
 import type { ShareListEntry } from './slices';
 

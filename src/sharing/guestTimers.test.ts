@@ -3,8 +3,9 @@ import { alarms, loops } from '../../simulator/server/alarms';
 import { type AlertRequest, setAlertHost } from '../app/messages/alert';
 import { addFlashHost, type Flash } from '../app/messages/flash';
 import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
+import { endHouseShare } from './houseShare';
 import { loadSharedHouses } from './requests';
-import { changeRights, endHouseShare } from './share';
+import { changeRights } from './share';
 import { addPeriodsOfUser } from './timeLimits';
 
 let isDown = false;

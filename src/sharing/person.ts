@@ -20,6 +20,8 @@ export const isSamePerson = (one: Person, other: Person) =>
 export const identifiersOf = ({ id, phone, email }: Person): string[] =>
   [id, phone, email].filter((one) => !!one).map(String);
 
+export const nameOf = ({ name, phone, email }: Person): string => name || phone || email || '';
+
 /** Returns the user with whom a house is shared. */
 export const memberOf = ({ user_name: name, phone, email }: HouseRecord): Person => ({
   name,
@@ -42,6 +44,21 @@ export interface AccessChange {
   device: SharedDevice;
   person: Person;
 }
+
+export const briefPerson = ({ id, name, phone, email, avatar }: Person): Person => ({
+  id,
+  name,
+  phone,
+  email,
+  avatar,
+});
+
+/** Changes that can be stored: records contain much more. */
+export const changesFor = (devices: readonly SharedDevice[], person: Person): AccessChange[] =>
+  devices.map(({ id, root_id, root_type, name }) => ({
+    device: { id, root_id, root_type, name },
+    person: briefPerson(person),
+  }));
 
 /** Whether an entry in the list of shared devices is about this device and user. */
 export const isShareOf =

@@ -20,9 +20,10 @@ import { getDeviceListByRootID } from '../device/records/lookup';
 import { leaveHouse } from '../house/houses';
 import { devicesOfHouse } from '../house/received';
 import { hasVendorCloud } from './access';
+import { shareHouses } from './houseShare';
 import type { Recipient } from './recipients';
-import { changeDeviceOwnership, changeHouseOwnership } from './requests';
-import { shareDevices, shareHouses, shareRooms } from './share';
+import { shareDevices, shareRooms } from './share';
+import { changeDeviceOwnership, changeHouseOwnership } from './transfers';
 
 /** The texts and the action of a form for sharing or transferring something. */
 export interface ShareMode {

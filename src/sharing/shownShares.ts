@@ -1,15 +1,15 @@
 import { equalVal } from '../app/helpers/values';
-import type { HouseRecord } from '../app/records';
 import { type Affected, inQuery } from '../app/server/change';
 import type { Update } from '../app/server/updates';
 import { getDeviceById } from '../device/records/lookup';
 import { type DeviceUser, deviceUsersQuery } from '../device/rights/users';
-import { isSamePerson, isShareOf, memberOf, type Person } from './person';
-import { fieldsOf, sharedDevicesQuery, sharedHousesQuery } from './requests';
-import { isOfHouses, type Request, type ShareData } from './shareData';
+import { isSamePerson, isShareOf, type Person } from './person';
+import { sharedDevicesQuery } from './requests';
+import type { Request, ShareData } from './shareData';
+import { fieldsOf } from './steps';
 
 /** For `inQuery`: changes the matching entries, adds `added` if there are none, or removes them if `fields` is missing. */
-const withShare =
+export const withShare =
   <T extends object>(
     isMeant: (entry: T) => boolean,
     fields?: object,
@@ -37,21 +37,6 @@ export function shownFields(
 
 /** Shows a change in the list of shared devices, and in the lists of users of these devices. */
 export function affectedBy({ request, changes }: ShareData): Affected[] {
-  if (isOfHouses(request)) {
-    const { houses, person } = request;
-    const fields = request.is === 'houses' ? { share_permission: request.level } : undefined;
-    const { name: user_name, phone, email } = person;
-    return houses.map(({ id, name }) =>
-      inQuery(
-        sharedHousesQuery,
-        withShare<HouseRecord>(
-          (share) => share.id === id && isSamePerson(person, memberOf(share)),
-          fields,
-          { id, name, user_name, phone, email },
-        ),
-      ),
-    );
-  }
   const fields = shownFields(request);
   // Users who were listed and have left don't return because of a change.
   const isNew = request.is === 'devices' || request.is === 'rooms';

@@ -18,7 +18,7 @@ import { useBusy } from '../../components/useBusy';
 import { familyOf } from '../../device/family/family';
 import { openHouseForm } from '../../house/parts/HouseForm';
 import { PlaceChooser, usePlace } from '../../rooms/parts/PlaceChooser';
-import { acceptDevices } from '../requests';
+import { acceptDevices } from '../received';
 import type { ShareListEntry } from '../slices';
 
 interface ModalMoveDeviceProps {

@@ -17,7 +17,7 @@ import { DeviceStatus } from '../../device/records/DeviceStatus';
 import { getDeviceById } from '../../device/records/lookup';
 import { distinctName } from '../../device/records/state';
 import { withoutLamps } from '../devices';
-import { accessToDevice } from '../requests';
+import { accessToDevice } from '../received';
 import type { ShareListEntry } from '../slices';
 
 /** The server doesn't return the status of shared devices, so show them as online. */

@@ -32,7 +32,7 @@ import { periodText } from '../parts/PeriodRow';
 import { PermissionSettingModal } from '../parts/PermissionSettingModal';
 import { PersonRow } from '../parts/PersonRow';
 import { getListPermissionByDevice, rightsOf, rightsText } from '../permissions';
-import type { Person } from '../person';
+import { nameOf, type Person } from '../person';
 import { reportEnd, reportGrant } from '../report';
 import { sharedDevicesQuery } from '../requests';
 import { changeRights, endShares, giveAccess, shareDevices } from '../share';
@@ -266,7 +266,6 @@ function Page({ device }: { device: DeviceRecord }) {
   );
 }
 
-const nameOf = ({ name, phone, email }: Person) => name || phone || email;
 const keyOf = ({ id, phone, email }: Person) => String(id ?? (phone || email));
 
 interface OtherProps {

@@ -7,7 +7,7 @@ import { fontSize, space } from '../../app/theme/tokens';
 import { CodeScanner } from '../../components/fields/CodeScanner';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { shareDeviceByQrCode } from '../requests';
+import { shareDeviceByQrCode } from '../received';
 
 const isId = (value: unknown): value is Id =>
   typeof value === 'number' || (typeof value === 'string' && value !== '');

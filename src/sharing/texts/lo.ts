@@ -148,7 +148,6 @@ export const lo: typeof en = {
   addPeopleToTimePeriod: 'ເພີ່ມຄົນ',
   userSelectNull: 'ກະລຸນາເລືອກຢ່າງໜ້ອຍໜຶ່ງຄົນ.',
   'user.userExists': 'ຄົນນີ້ຢູ່ໃນຊ່ວງເວລານີ້ແລ້ວ.',
-  'share.withoutLimits': 'ແບ່ງປັນອຸປະກອນແລ້ວ ແຕ່ກຳນົດຊ່ວງເວລາບໍ່ໄດ້. ຈົນກວ່າທ່ານຈະກຳນົດ, ອຸປະກອນຈະໃຊ້ໄດ້ຕະຫຼອດເວລາ.',
   'share.notAllEnded': 'ຍັງຖອນສິດເຂົ້າເຖິງບໍ່ໝົດ',
   'share.noAccess': 'ແບ່ງປັນແລ້ວ ແຕ່ຍັງໃຊ້ບໍ່ໄດ້: %{names}. %{reason}',
   'share.accessFollows': 'ແບ່ງປັນແລ້ວ. ແອັບກຳລັງໃຫ້ສິດເຂົ້າເຖິງ: %{names}.',
