@@ -106,7 +106,7 @@ function SensorToSwitch() {
               <InfoRow
                 icon="refresh"
                 title="links.searchAgain"
-                sub={error && errorText(error)}
+                sub={error ? errorText(error) : undefined}
                 onPress={() => void refetch()}
               />
             )}
