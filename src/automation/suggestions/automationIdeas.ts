@@ -45,7 +45,7 @@ const turned = (choice: 'on' | 'off'): Part => ({ matches: isSwitch, choice: () 
 const aSwitch: Part = { matches: isSwitch, choice: () => ACTION_ON };
 const airConditioner: Part = {
   matches: ({ root_type, category }) =>
-    FunctionCustom.isTypeIRChild(root_type) && equalVal(category?.id ?? 0, CATEGORY_AC),
+    FunctionCustom.isTypeIRChild(root_type) && equalVal(category?.id, CATEGORY_AC),
 };
 
 function defaultChoiceOf(device: DeviceRecord, from: 'conditions' | 'actions') {
@@ -144,7 +144,7 @@ export function automationIdeas(
   isDone: (kind: string) => boolean,
 ): AutomationIdea[] {
   const byRoom = rooms
-    .filter(({ is_hidden }) => !equalVal(is_hidden ?? 0, 1))
+    .filter(({ is_hidden }) => !equalVal(is_hidden, 1))
     .map((room) => filterListDeviceRoot(room.devices, TYPE_ACTION).filter(isOwenDevice));
   const devices = byRoom.flat();
   const inSameRoom = (other: DeviceRecord) =>
