@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { closeDecision } from '../../app/messages/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -32,8 +33,9 @@ function Request({ lock }: { lock: DeviceRecord }) {
     goBack();
   };
   const deny = () => {
-    // A command that still waits must not unlock the door.
+    // Nothing that the user has decided before may still unlock the door.
     beginCommand(lock);
+    closeDecision();
     goBack();
   };
   return (
