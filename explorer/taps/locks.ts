@@ -58,6 +58,8 @@ export const nearbyLock: Build = (...place) => {
     uses: [
       { what: 'presses the lock', wish: wish('unlocked'), act: () => press(unlockLabel()) },
       { what: 'holds the lock', wish: wish('locked'), act: hold },
+      pressButton(translate('slock.unlockIt'), { lock: 'unlocked' }),
+      pressButton(translate('slock.lockIt'), { lock: 'locked' }),
     ],
     others: {
       'someone turns its knob': () => {

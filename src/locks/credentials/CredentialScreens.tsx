@@ -10,7 +10,6 @@ import { type DeviceRoute, WithDevice } from '../../components/devices/WithDevic
 import { LoadingView } from '../../components/fetched/LoadingView';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { useQueue } from '../../components/useQueue';
 import { checkAllowByPermission, isOwenDevice } from '../../device/rights/rights';
@@ -22,6 +21,7 @@ import {
   LIFETIME_PERMANENT_RIVOLOCK,
   type Lifetime,
 } from '../constants';
+import { type LifetimeChoice, LifetimeSheet } from '../parts/LifetimeSheet';
 import { CredentialList } from './CredentialList';
 import { hasUnusedCodes, isPoolLow, oneTimeCodesOf, refillCodes } from './changes';
 import { CARD, FINGERPRINT, ONE_TIME, PASSWORD } from './credential';
@@ -37,7 +37,7 @@ const titles: Record<number, { title: TextKey; empty: TextKey }> = {
   [FINGERPRINT]: { title: 'slock.managerFingerprint', empty: 'slock.noFingerprint' },
 };
 
-const lifetimes: { lifetime: Lifetime; text: TextKey }[] = [
+const lifetimes: LifetimeChoice[] = [
   { lifetime: LIFETIME_PERMANENT_RIVOLOCK, text: 'forever' },
   { lifetime: LIFETIME_INTERVAL_RIVOLOCK, text: 'slock.interval' },
   { lifetime: LIFETIME_CYCLIC_RIVOLOCK, text: 'slock.cyclic' },
@@ -84,17 +84,10 @@ function Credentials({ lock, method }: { lock: DeviceRecord; method: number }) {
         method={method}
         empty={isReading ? <LoadingView /> : translate(isOwner ? empty : 'slock.onlyOwnerAdds')}
       />
-      <AppActionSheet
+      <LifetimeSheet
         ref={sheet}
-        title={translate('slock.howLong')}
-        options={[...lifetimes, { text: 'cancel' as const }].map(({ text }) => ({
-          text: translate(text),
-        }))}
-        cancelButtonIndex={lifetimes.length}
-        onSelect={(index) => {
-          const choice = lifetimes[index];
-          if (choice) openForm(lock, method, choice.lifetime);
-        }}
+        choices={lifetimes}
+        onChoose={(lifetime) => openForm(lock, method, lifetime)}
       />
     </ScreenFrame>
   );

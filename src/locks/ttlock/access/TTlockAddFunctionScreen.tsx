@@ -1,9 +1,7 @@
 import { useGoBack } from '../../../app/navigation/useGoBack';
-import { translate } from '../../../app/texts/translate';
 import type { DeviceRoute } from '../../../components/devices/WithDevice';
-import { ScreenFrame } from '../../../components/pages/ScreenFrame';
-import { UnsavedGuard } from '../../../components/pages/UnsavedGuard';
 import type { Lifetime } from '../../constants';
+import { NewCredentialScreen } from '../../parts/useNewCredential';
 import { accessMethodOf } from './accessMethods';
 import { type AccessForm, useAccessForm } from './useAccessForm';
 import { WithLockData } from './WithLockData';
@@ -20,18 +18,6 @@ export const TTlockAddFunctionScreen = ({ route }: FormRoute) => {
   );
 };
 
-function Form(props: Omit<AccessForm, 'onAdded'>) {
-  const goBack = useGoBack();
-  const { title, step, content, submit, hasChanges } = useAccessForm({ ...props, onAdded: goBack });
-  const actions = {
-    form: { text: translate('add'), onPress: submit },
-    waiting: undefined,
-    code: { text: translate('done'), onPress: goBack },
-  };
-  return (
-    <ScreenFrame title={title} action={actions[step]}>
-      {content}
-      <UnsavedGuard hasChanges={hasChanges} />
-    </ScreenFrame>
-  );
-}
+const Form = (props: Omit<AccessForm, 'onAdded'>) => (
+  <NewCredentialScreen {...useAccessForm({ ...props, onAdded: useGoBack() })} />
+);
