@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { DeviceRecord } from '../app/records';
-import { getStateDeviceLan, getStateDeviceList } from '../device/house/polling';
+import { getStateDeviceList } from '../device/house/polling';
 
 /** Polls the devices of a room when it opens. Returns whether replies are pending, and a function that polls again. */
 export function useRoomStates(
@@ -9,7 +9,6 @@ export function useRoomStates(
   const [isPolling, setPolling] = useState(false);
   const loadStates = (isUserRequest: boolean) => {
     setPolling(true);
-    getStateDeviceLan(devices);
     getStateDeviceList(
       devices.filter(({ gatewayv2 }) => !gatewayv2),
       () => setPolling(false),

@@ -1,5 +1,4 @@
 import { GATEWAY_NEW_ESP_TYPE, ROOT_TYPE_GATEWAY_V2 } from '../../app/constants/kinds';
-import { FlagGlobal } from '../../app/flags';
 import { parseJson } from '../../app/helpers/json';
 import { Secure } from '../../app/helpers/secure';
 import { asFields, equalVal, isRecord, isTextEmpty } from '../../app/helpers/values';
@@ -121,7 +120,6 @@ function completeDevice(device: DeviceRecord) {
   device.aesKey ??= Secure.keyById(device.root_id);
   device.aesIV ??= Secure.ivById(device.root_id);
   if (FunctionCustom.isGateway(kind)) device.isDevicePendingConfig = 0;
-  if (device.gatewayv2 && device.topicsub in FlagGlobal.listGatewayV2) device.gatewayv2 = true;
   if (isDeviceLanChild(kind)) device.topicPubGateway = `${device.topicsub}/ok`;
   if (FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind))
     device.pass = ownPassword(device);

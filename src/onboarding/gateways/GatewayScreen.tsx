@@ -17,7 +17,7 @@ import { ListBelow } from '../../components/pages/TapGuard';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { ListDevice } from '../../components/tiles/ListDevice';
-import { getStateDeviceLan, getStateDeviceList } from '../../device/house/polling';
+import { getStateDeviceList } from '../../device/house/polling';
 import { isDeviceLanChild } from '../../device/kinds/gateway';
 import { getAllDeviceByRoom } from '../../device/records/lookup';
 import { checkHouseRoleToConfigDevice } from '../../device/setup/allowed';
@@ -52,7 +52,6 @@ function Gateway({ gateway }: { gateway: DeviceRecord }) {
   const refresh = useCallback(
     (isUserRequest: boolean) => {
       setRefreshing(true);
-      getStateDeviceLan(children);
       getStateDeviceList(children, () => setRefreshing(false), isUserRequest);
     },
     [children],
