@@ -173,9 +173,7 @@ test(`from the local network: announcements, and the connection to a gateway (se
   gateway?.data(sealedInNetwork({ gateway: LanCmd.CONTROL, device_addr, action: 1 }));
   expect(recordOf('vornwsw').value).toBe('on');
 
-  const setUp = new TcpConfig();
-  setUp.init(null, sender.address, () => {});
-  setUp.start();
+  new TcpConfig().start(sender.address, () => {});
   for (let count = 0; count < COUNT; count++) {
     const frame = { ...members(words), gateway: below(8) };
     connect.mock.calls[1]?.[1].data(damaged(Secure.encrypt(JSON.stringify(frame))));

@@ -19,7 +19,7 @@ import { gateways } from '../../device/lan/feature';
 import { childRecord, gatewayRecord, networkOf, topicOf } from '../../device/lan/testHouse';
 import {
   KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER,
-  KEY_DISCONNECT_SUCCESS_TCP,
+  KEY_CONNECT_FAIL,
   TcpConfig,
 } from '../../device/lan/transport';
 import { houseReducer } from '../../house/slices/house';
@@ -157,15 +157,17 @@ test('the setup can be retried if the gateway rejects its keys', async () => {
 
 test('a gateway that accepts its settings can be saved, although its reply is lost', async () => {
   await startGateway();
-  const report = jest.spyOn(TcpConfig.prototype, 'runCallBack');
-  report.mockImplementation(function (this: TcpConfig, event) {
-    const isLost = event === KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER;
-    this.callback?.(isLost ? KEY_DISCONNECT_SUCCESS_TCP : event, '');
+  const { start } = TcpConfig.prototype;
+  const withLoss = jest.spyOn(TcpConfig.prototype, 'start');
+  withLoss.mockImplementation(function (this: TcpConfig, ip, callback) {
+    start.call(this, ip, (event) =>
+      callback(event === KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER ? KEY_CONNECT_FAIL : event),
+    );
   });
   begin();
   await until(() => retry);
   expect([progress.at(-1), requests]).toEqual([translate('config.notConfirmed'), []]);
-  report.mockRestore();
+  withLoss.mockRestore();
   setup?.save();
   await until(() => records.length > 0);
 });
