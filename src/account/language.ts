@@ -31,7 +31,6 @@ export const saveLanguage: JobType<{ language: LanguageCode }> = {
   name: 'saveLanguage',
   key: () => 'language',
   remainder: () => undefined,
-  endsWithSession: true,
   run: ({ data }) => setLanguageApp(currentUser()?.token_id ?? '', data.language),
   title: () => undefined,
 };

@@ -195,6 +195,6 @@ export function handleRootChange(oldRoot: DeviceRecord, index: number | undefine
   if (isSameChange(change, requested)) {
     // The reply came too late for the job.
     requested = undefined;
-    void addJob(saveRoot, { ...change, isConfirmed: true }, { isRetry: true });
+    void addJob(saveRoot, { ...change, isConfirmed: true });
   } else setTimeout(() => dispatch(fetchListRoom()), SERVER_SYNC_DELAY);
 }

@@ -173,7 +173,7 @@ const checkedAt = new Map<string, number>();
 /** Gives the users of a device access in the manufacturer's cloud again. */
 export function renewAccess({ id, root_id, root_type, name }: DeviceRecord) {
   const job = { device: { id, root_id, root_type, name }, invited: [], former: [] };
-  return addJob(syncAccess, job, { onEnd: () => true });
+  return addJob(syncAccess, job);
 }
 
 /**

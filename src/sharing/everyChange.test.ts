@@ -1,6 +1,7 @@
 import type { House } from '../../simulator/world';
 import { setJobs } from '../app/outbox/slice';
 import type { HouseRecord, UserRecord } from '../app/records';
+import { PROCESSING_TIME } from '../app/server/findProcessed';
 import { appStore } from '../app/store';
 import { deviceUsersQuery } from '../device/rights/users';
 import { offeredHousesQuery } from '../house/ownership';
@@ -88,7 +89,8 @@ function offer(name: string, isAccepted = false) {
   server.world.shares.push({ row, owner, guest, rights: ['control'], room });
 }
 
-let tests = 0;
+// Changes of one test must not delay those of the next one.
+afterEach(() => wait(PROCESSING_TIME));
 testChanges(
   {
     'Device/shareDevice': [guests, () => shareDevices([fan()], to('Hoa Tran'), control)],
@@ -141,8 +143,6 @@ testChanges(
     ],
   },
   async () => {
-    // Changes of the previous test must not delay those of the next one.
-    jest.setSystemTime(Date.now() + 1_000_000 * ++tests);
     const { world } = server;
     const [owner, guest] = [accountOf('Lan Tran'), accountOf('Minh Pham')];
     world.shares.push({ row: rowOf('Fan'), owner, guest, rights: ['control'] });

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { useWithPending } from '../app/outbox/outbox';
 import { usePendingJobs } from '../app/outbox/slice';
+import { useWithPending } from '../app/outbox/waiting';
 import type { DeviceRecord } from '../app/records';
 import { hasVendorCloud, lacksAccess, syncAccess } from './access';
 import { guestMayControl, membersQuery } from './deviceUsers';

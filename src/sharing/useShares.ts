@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useWithPending } from '../app/outbox/outbox';
+import { useWithPending } from '../app/outbox/waiting';
 import type { Query } from '../app/server/change';
 import { translate } from '../app/texts/translate';
 import type { Fetched } from '../components/fetched/fetched';

@@ -110,7 +110,6 @@ export const en = {
     'People who have access to these houses keep it: %{names}. To prevent this, delete or transfer the houses first.',
 
   // changes that are completed later
-  'job.registerPushToken': 'Turn on notifications for this phone',
   'job.deletePushToken': 'Turn off notifications for the previous user',
 };
 

@@ -101,6 +101,5 @@ export const ja: typeof en = {
     '次のホームを使える人は、今後も使い続けられます：%{names}。防ぐには、先にホームを削除するか譲渡してください。',
 
   // changes that are completed later
-  'job.registerPushToken': 'このスマートフォンへの通知をオンにする',
   'job.deletePushToken': '前のユーザーへの通知をオフにする',
 };

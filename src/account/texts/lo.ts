@@ -95,6 +95,5 @@ export const lo: typeof en = {
   'deleteAccount.houses': 'ຜູ້ທີ່ມີສິດເຂົ້າເຖິງເຮືອນເຫຼົ່ານີ້ຍັງໃຊ້ໄດ້ຕໍ່ໄປ: %{names}. ເພື່ອປ້ອງກັນ, ໃຫ້ລຶບ ຫຼື ໂອນເຮືອນກ່ອນ.',
 
   // changes that are completed later
-  'job.registerPushToken': 'ເປີດການແຈ້ງເຕືອນໃນໂທລະສັບນີ້',
   'job.deletePushToken': 'ປິດການແຈ້ງເຕືອນຂອງຜູ້ໃຊ້ກ່ອນ',
 };

@@ -112,6 +112,5 @@ export const vi: typeof en = {
     'Những người có quyền truy cập các nhà này vẫn giữ quyền: %{names}. Để tránh điều đó, hãy xoá nhà hoặc chuyển cho người khác trước.',
 
   // changes that are completed later
-  'job.registerPushToken': 'Bật thông báo trên điện thoại này',
   'job.deletePushToken': 'Tắt thông báo của người dùng trước',
 };

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useWithPending } from '../../app/outbox/outbox';
+import { useWithPending } from '../../app/outbox/waiting';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { useRefetchOnRefresh } from '../../components/devices/useRequestOnRefresh';

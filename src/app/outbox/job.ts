@@ -25,7 +25,7 @@ export interface JobType<D extends object, R = unknown> {
   run: (job: RunningJob<D>) => Promise<R>;
   /**
    * What is left of an earlier change once the user has made a newer one: `earlier` if they have nothing in common,
-   * undefined if the newer one replaces it. Without this function, both are made.
+   * undefined if the newer one replaces it. Equal ones are the same change. Without this function, both are made.
    */
   remainder?: (earlier: D, newer: D) => D | undefined;
   /**
@@ -34,8 +34,11 @@ export interface JobType<D extends object, R = unknown> {
    */
   mayBeOutdated?: (data: D) => boolean;
   /** Reverses the steps that were completed before the change was refused. Retried like `run`. */
-  undo?: (job: RunningJob<D>) => Promise<unknown>;
-  /** Names the change for the user, e.g. "New card “Anna”". Undefined for changes that the app makes on its own. */
+  undo?: (job: Job<D>) => Promise<unknown>;
+  /**
+   * Names the change for the user, e.g. "New card “Anna”". Undefined for changes that the app makes on its own, which
+   * users are told nothing about.
+   */
   title: (data: D) => string | undefined;
   /** Title of the dialog that reports a late refusal. By default, it says that a change couldn't be completed. */
   refusalTitle?: TextKey;
@@ -48,11 +51,6 @@ export interface JobType<D extends object, R = unknown> {
   addsDeviceTo?: (data: D) => Id;
   /** The job needs no session: it continues after its user has signed out. */
   needsNoSession?: boolean;
-  /**
-   * The change only matters until its user signs out, so signing out doesn't wait for it. After a restart, the app
-   * makes it again if necessary.
-   */
-  endsWithSession?: boolean;
 }
 
 export interface Job<D = unknown> {

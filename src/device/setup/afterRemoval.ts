@@ -3,7 +3,6 @@ import { isRefusal } from '../../app/messages/errors';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/messages/flash';
 import type { JobType, PlannedJob } from '../../app/outbox/job';
 import { addJob, addPlanned } from '../../app/outbox/outbox';
-import { pendingJobs } from '../../app/outbox/slice';
 import type { DeviceRecord } from '../../app/records';
 import { findProcessed } from '../../app/server/findProcessed';
 import { allHouses, currentHouse } from '../../app/session';
@@ -51,6 +50,8 @@ async function areGone({ rootIds, houseId = '' }: Removal) {
 export const afterRemoval: JobType<Removal> = {
   name: 'afterRemoval',
   key: ({ rootIds }) => rootIds.map((id) => `removal of ${id}`),
+  remainder: (earlier, newer) =>
+    earlier.rootIds.join() === newer.rootIds.join() ? undefined : earlier,
   async run({ data, save }) {
     const { rootIds, name, houseId, sentAt, jobs } = data;
     const removal = rootIds.join();
@@ -98,15 +99,12 @@ export function followRemoval(
     () => true,
     (error) => (isRefusal(error) ? false : undefined),
   );
-  const removal = rootIds.join();
-  removing.set(removal, { reply, finish, finishLate });
-  const replaces = pendingJobs(afterRemoval).filter(({ data }) => data.rootIds.join() === removal);
-  const data = {
+  removing.set(rootIds.join(), { reply, finish, finishLate });
+  void addJob(afterRemoval, {
     rootIds,
     name: namesOf(devices),
     houseId: currentHouse()?.id,
     sentAt: Date.now(),
     jobs: steps.flatMap(({ jobs }) => jobs),
-  };
-  void addJob(afterRemoval, data, { replaces });
+  });
 }

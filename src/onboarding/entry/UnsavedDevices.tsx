@@ -1,4 +1,5 @@
-import { resumeJobs, useWaitingDevices } from '../../app/outbox/outbox';
+import { resumeJobs } from '../../app/outbox/outbox';
+import { useWaitingDevices } from '../../app/outbox/waiting';
 import { useHouseId } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
