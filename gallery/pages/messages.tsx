@@ -41,7 +41,7 @@ export default function Messages() {
           onPress={() => flashMessageShowWarning('Please choose at least one device.')}
         />
         <Opener text="Error" onPress={() => flashMessageShowError(translate('deviceOffLine'))} />
-        <Opener text="Toast" onPress={ToastJS.updateSuccess} />
+        <Opener text="Toast" onPress={() => ToastJS.show('The timer is saved.')} />
       </Case>
       <Case title="DialogCustom">
         <Opener
