@@ -10,7 +10,7 @@ import { reloadInBackground } from '../device/house/loading';
 import { FunctionCustom } from '../device/kinds/FunctionCustom';
 import { extraOf } from '../device/records/extraOf';
 import { getDeviceById } from '../device/records/lookup';
-import { isMemberOfSharedHouse, isOwenDevice, mayControl } from '../device/rights/rights';
+import { isOwenDevice } from '../device/rights/rights';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { hasHours, hasVendorCloud } from './access';
 
@@ -20,36 +20,23 @@ let timer: ReturnType<typeof setInterval> | undefined;
 /** Others' doors, gates, locks and cameras in the current house */
 let sensitive: readonly DeviceRecord[] = [];
 
-const rightsIn = ({ permission, share_permission }: DeviceRecord) => ({
-  ...(permission && { permission }),
-  ...(share_permission && { share_permission }),
-});
+/** What the owner lets the user do with a device, as text */
+const accessIn = ({ permission, share_permission, limit_use }: DeviceRecord) =>
+  [permission, share_permission, limit_use || '[]'].join();
 
-function changeAccess(device: DeviceRecord, fields: Partial<DeviceRecord>) {
-  const wasAllowed = mayControl(device, 'later');
-  appStore.dispatch(changeDevice(device, fields));
-  // The car and widgets control devices without the app. Loading the house updates what they contain.
-  if (mayControl(device, 'later') !== wasAllowed) reloadInBackground();
-}
-
-async function reloadAccess(device: DeviceRecord) {
-  const { data } = await getDeviceInfoApi(device.id);
-  const { limit_use = '[]' } = data;
-  const { hoursZone } = extraOf(data);
-  const data_extra = { ...extraOf(getDeviceById(device.id)), hoursZone };
-  changeAccess(device, { limit_use, data_extra, ...rightsIn(data) });
-}
-
-/** Reloads the permissions for another device. */
-async function checkRights({ id }: DeviceRecord) {
+/** Reloads what the owner lets the user do with a device. */
+async function reloadAccess({ id }: DeviceRecord) {
   const { data } = await getDeviceInfoApi(id);
   const device = getDeviceById(id);
   if (!device) return;
-  const rights = { ...rightsIn(device), ...rightsIn(data) };
-  if (JSON.stringify(rights) === JSON.stringify(rightsIn(device))) return;
-  changeAccess(device, rights);
-  // In a shared house, the permissions for all devices have changed.
-  if (isMemberOfSharedHouse()) reloadInBackground();
+  const before = accessIn(device);
+  const { limit_use, permission = device.permission } = data;
+  const { share_permission = device.share_permission } = data;
+  const data_extra = { ...extraOf(device), hoursZone: extraOf(data).hoursZone };
+  appStore.dispatch(changeDevice(device, { limit_use, permission, share_permission, data_extra }));
+  // In a shared house, the permissions for all devices have changed. Loading it also updates what the car and widgets
+  // contain, which control devices without the app.
+  if (accessIn(device) !== before) reloadInBackground();
 }
 
 /** Doors, gates, locks and cameras */
@@ -58,7 +45,7 @@ const isSensitive = (device: DeviceRecord) =>
 
 /** Checks a device immediately. */
 export async function checkAccessNow(device: DeviceRecord) {
-  if (!isOwenDevice(device)) await (isSensitive(device) ? reloadAccess : checkRights)(device);
+  if (!isOwenDevice(device)) await reloadAccess(device);
 }
 
 function checkSensitive() {
@@ -92,6 +79,6 @@ export function followAccess(devices: readonly DeviceRecord[]) {
     checkSensitive();
     // A guest may have dozens of lamps, so check one of them at a time, and the one whose page is open.
     for (const one of new Set([others[turn++ % others.length], others.find(hasOpenPage)]))
-      if (one) checkRights(one).catch(ignoreFailure);
+      if (one) reloadAccess(one).catch(ignoreFailure);
   }, INTERVAL);
 }
