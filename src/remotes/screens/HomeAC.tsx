@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { POWER_ON } from '../../app/constants/remotes';
 import { retryUntilFound } from '../../app/helpers/async';
 import { equalVal } from '../../app/helpers/values';
@@ -17,6 +17,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/records/DeviceStatus';
 import { getDeviceById, latestRecord } from '../../device/records/lookup';
+import { libraryCommand } from '../acCommand';
 import {
   abilitiesOf,
   abilitiesOfBrand,
@@ -27,9 +28,9 @@ import {
   spanOf,
   stateOf,
   storeState,
-  tryAcState,
 } from '../airConditioner';
 import { clamp } from '../allowed';
+import { sendThroughHub } from '../hub';
 import { hoursQuery } from '../limits';
 import { AcRemote } from '../parts/AcRemote';
 import type { AcBrandEntry, AcState } from '../records';
@@ -115,19 +116,23 @@ const RELOAD_TIME = 1500;
 function Test({ hub, brand }: { hub: DeviceRecord; brand: AcBrandEntry }) {
   const styles = useStyles();
   const abilities = abilitiesOfBrand(brand);
+  const [state, setState] = useState<AcState>();
   /** What the hub has confirmed last */
-  const [tested, setTested] = useState<AcState>();
-  const { chosen, choose } = useChosenState(hub, (state) =>
-    tryAcState(hub, brand, state, () => setTested(state)),
+  const tested = useRef<AcState>(undefined);
+  const { choose } = useChosenState(hub, (next) =>
+    sendThroughHub(hub, libraryCommand(hub, brand.brand, next), {
+      onReply() {
+        tested.current = next;
+      },
+    }),
   );
   const isSending = useIsPending(hub);
   const { save, step } = useSaveRemote(hub);
   const add = async () => {
     const created = await save(() => saveAC(hub, brand));
     const remote = created && (await retryUntilFound(() => getDeviceById(created.id), RELOAD_TIME));
-    if (remote && tested) storeState(remote, tested);
+    if (remote && tested.current) storeState(remote, tested.current);
   };
-  const state = chosen ?? tested;
   return (
     <ScreenFrame
       title={brand.name}
@@ -143,7 +148,10 @@ function Test({ hub, brand }: { hub: DeviceRecord; brand: AcBrandEntry }) {
         isKnown={!!state}
         isSending={isSending}
         span={{ min: abilities.tempMin, max: abilities.tempMax }}
-        choose={choose}
+        choose={(next, delay) => {
+          setState(next);
+          choose(next, delay);
+        }}
       >
         <TextView text={translate('ac.testHint')} style={styles.hint} />
       </AcRemote>
