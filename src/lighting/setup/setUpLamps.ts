@@ -1,4 +1,3 @@
-import { FlagGlobalDriverLed } from '../../app/flags';
 import { AppError, errorText, temporary } from '../../app/messages/errors';
 import { requireAccepted } from '../../app/outbox/job';
 import type { DeviceRecord } from '../../app/records';
@@ -149,7 +148,6 @@ export async function setUpLamps({
     network = { ...network, root: getDeviceListByRootID(rootId)[0] ?? records[0] ?? unsaved };
   };
 
-  FlagGlobalDriverLed.isRunningConfig = true;
   for (const lamp of lamps) {
     if (signal.aborted || result.isWifiWrong) break;
     const outcome = await add(lamp).then(
@@ -163,7 +161,6 @@ export async function setUpLamps({
     );
     onResult(lamp, outcome);
   }
-  FlagGlobalDriverLed.isRunningConfig = false;
   const { root } = network;
   const indexes = usedIndexes(network, countsFromZero(root));
   if (root && indexes.length > 0) {
