@@ -1,6 +1,6 @@
 import { isIos } from '../app/helpers/phone';
 import { refused } from '../app/messages/errors';
-import { flashMessageShowError, flashMessageShowWarning } from '../app/messages/flash';
+import { flashMessageShowWarning } from '../app/messages/flash';
 import { requestLocationPermission } from '../app/messages/permissions';
 import { appStore } from '../app/store';
 import type { TextKey } from '../app/texts/translate';
@@ -46,13 +46,9 @@ export async function requestBluetoothPermission(): Promise<boolean> {
   return canScan();
 }
 
-export async function showMissingPermission() {
-  const missing = await missingPermission();
-  if (missing) flashMessageShowError(refused(missing));
-}
-
-/** Why scans find nothing although Bluetooth is on; undefined if they should. */
+/** Why scans find nothing; undefined if they should. */
 export async function scanObstacle(): Promise<TextKey | undefined> {
+  if (!hasBluetooth(appStore.getState())) return 'bluetooth.turnOn';
   const missing = await missingPermission();
   const needsLocation = !isIos && phoneInfo.apiLevel < ANDROID_12;
   return (
@@ -63,7 +59,7 @@ export async function scanObstacle(): Promise<TextKey | undefined> {
 /** Asks for missing permissions. If a scan would still find nothing, reports why and resolves to false. */
 export async function prepareScan(): Promise<boolean> {
   await requestBluetoothPermission();
-  const obstacle = hasBluetooth(appStore.getState()) ? await scanObstacle() : 'bluetooth.turnOn';
+  const obstacle = await scanObstacle();
   if (obstacle) flashMessageShowWarning(refused(obstacle));
   return !obstacle;
 }

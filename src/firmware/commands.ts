@@ -85,7 +85,7 @@ export function requestVersion(device: DeviceRecord, image?: string) {
   const { linked } = kindOf(device.root_type)?.firmware ?? {};
   if ((image && image === linked) || FunctionCustom.isDriverLedChild(device))
     requestDetails(device);
-  else if (isOnlyReachableByPhone(device)) BluetoothControlNew.startFindAndConnect(device);
+  else if (isOnlyReachableByPhone(device)) void BluetoothControlNew.startFindAndConnect(device);
   else requestStates([device]);
 }
 

@@ -12,10 +12,7 @@ import { firmwareReader } from '../family/firmware';
 import { FunctionCustom } from '../kinds/FunctionCustom';
 import { isDeviceLanChild } from '../kinds/gateway';
 import { kindHasSort } from '../kinds/kinds';
-import {
-  isDeviceLanSupportNewCodeUpdateBluetooth,
-  isSupportControlOffline,
-} from '../records/abilities';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../records/abilities';
 import { openCameraInfo } from '../records/cameraInfo';
 import { getAllDeviceByRoom } from '../records/lookup';
 import { patternKeyOf } from '../rights/patterns';
@@ -98,10 +95,6 @@ function mergeDevice(known: DeviceRecord, sent: DeviceRecord): DeviceRecord {
   // A device that uses the newer Bluetooth codes never returns to the older ones. The phone may know this before the
   // server.
   if (equalVal(sent.isNewBleCode, 1)) device.isNewBleCode = 1;
-
-  device.isScanBle = false;
-  if (isSupportControlOffline(device)) device.isBleConnecting = false;
-  else device.devicesBle = null;
   return device;
 }
 

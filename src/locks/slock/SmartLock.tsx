@@ -71,7 +71,6 @@ function useLockInUse(lock: DeviceRecord) {
     open();
     return () => {
       FlagGlobalSlock.device = null;
-      FlagGlobalSlock.cmdLatest = '';
     };
   }, [id]);
   return obstacle;
