@@ -45,7 +45,7 @@ export const hubLock: Build = (world, house, room) => {
   };
 };
 
-/** A lock that the phone opens over Bluetooth */
+/** A lock that the phone opens over Bluetooth or through its hub, whichever the user chooses */
 export const nearbyLock: Build = (...place) => {
   const { lock } = addHubLock(...place, NAME);
   const real = () => stateOf(lock.state);

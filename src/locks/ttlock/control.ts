@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query';
 import { sleep, withTimeout } from '../../app/helpers/async';
 import { showAlert } from '../../app/messages/alert';
 import { failureOf, refused } from '../../app/messages/errors';
@@ -32,6 +33,9 @@ export async function refreshKey(lock: DeviceRecord): Promise<boolean> {
   await reloadLockData(lock);
   return loadOwnKey(latestRecord(lock));
 }
+
+export const keyQuery = (lock: DeviceRecord) =>
+  queryOptions({ queryKey: ['lockKey', lock.id], queryFn: () => refreshKey(lock) });
 
 /** ms; then a newer command is sent anyway */
 const MAX_WAIT = 15_000;
