@@ -39,7 +39,7 @@ export const keyQuery = (lock: DeviceRecord) =>
 
 /** ms; then a newer command is sent anyway */
 const MAX_WAIT = 15_000;
-/** What each lock did last, and when that ends */
+/** What each lock did last, and when this and everything before has ended */
 const latest = new Map<Id, { isToOpen: boolean; ended: Promise<unknown> }>();
 
 /**
@@ -58,7 +58,8 @@ async function operate<Result>(
   if (before && before.isToOpen !== isToOpen) await withTimeout(before.ended, MAX_WAIT, undefined);
   check();
   const moving = move(check);
-  latest.set(lock.id, { isToOpen, ended: moving.catch(ignoreFailure) });
+  const ended = Promise.all([before?.ended, moving.catch(ignoreFailure)]);
+  latest.set(lock.id, { isToOpen, ended });
   return moving;
 }
 
