@@ -131,14 +131,19 @@ export function installEffects(table: Record<string, Effect>) {
   }
 }
 
-/** Resolves as soon as `isTrue` returns true. It's called whenever something in the store changes. */
-export const untilState = (isTrue: () => boolean) =>
-  new Promise<void>((resolve) => {
-    const check = () => {
-      if (!isTrue()) return;
+/**
+ * Resolves to true as soon as `isTrue` returns true, or to false after `limit` ms. It's called whenever something in the
+ * store changes.
+ */
+export const untilState = (isTrue: () => boolean, limit?: number) =>
+  new Promise<boolean>((resolve) => {
+    const end = (result: boolean) => {
+      clearTimeout(timer);
       unsubscribe();
-      resolve();
+      resolve(result);
     };
+    const check = () => isTrue() && end(true);
+    const _timer = limit === undefined ? undefined : setTimeout(end, limit, false);
     const unsubscribe = appStore.subscribe(check);
     check();
   });

@@ -78,7 +78,9 @@ test("a switch with a clock runs a quick timer on time although the phone's cloc
     return true;
   };
   const connectedIds = () => [device.root_id];
-  installTransports({ ble: { connectedIds, send, findTransport() {}, disconnect() {} } as never });
+  installTransports({
+    ble: { connectedIds, send, canLink: () => false, disconnect() {} } as never,
+  });
   jest.setSystemTime(Date.now() + 2 * 3_600_000);
   await save(10, -2 * 3_600_000, device);
   expect(sent).toContainEqual(expect.objectContaining({ alarm: '2026-10-24 22:10:00 []' }));

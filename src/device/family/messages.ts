@@ -76,9 +76,4 @@ export interface WaitOptions {
    * only sent if the user hasn't left the page.
    */
   isWatched?: boolean;
-  /**
-   * For commands that also repeat what the user doesn't change: loads it if others may have changed it during an outage.
-   * Undefined if it's known.
-   */
-  load?: () => Promise<unknown> | undefined;
 }

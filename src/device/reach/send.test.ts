@@ -24,7 +24,8 @@ install([
     },
     transports: {
       ble: {
-        findTransport: () => undefined,
+        canLink: () => false,
+        link: async () => false,
         disconnect: () => {},
         connectedIds: () => [linked],
         send: ({ root_id }, command) => {

@@ -15,11 +15,10 @@ interface BluetoothTransport {
    * it, unless `noScan` is set.
    */
   send: (device: DeviceRecord, command: string, noScan: boolean) => boolean;
-  /**
-   * Finds a transport for a device that can be nearby, such as a door: the broker, if it responds, or Bluetooth.
-   * Resolves to false if there is none. Undefined if a command can be sent immediately.
-   */
-  findTransport: (device: DeviceRecord) => Promise<boolean> | undefined;
+  /** Whether the phone may be able to connect to the device now. */
+  canLink: (device: DeviceRecord) => boolean;
+  /** Connects to the device for a command, unless `signal` ends the attempt before. Resolves to whether that worked. */
+  link: (device: DeviceRecord, signal: AbortSignal) => Promise<boolean>;
   /** Closes the connection, so that the next command uses another transport. */
   disconnect: (device: DeviceRecord) => void;
 }

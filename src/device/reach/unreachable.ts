@@ -14,6 +14,8 @@ import { isLinked } from './transports';
  * such as its readings, but no reply.
  */
 export type Loss = 'silent' | 'unconfirmed';
+/** Why a command has failed. `offline`: nothing was sent. `late`: nor was it, because the phone had suspended the app. */
+export type Failure = Loss | 'offline' | 'late';
 
 const texts = {
   silent: 'deviceNotResponding',
@@ -38,12 +40,11 @@ export function needsInternet(nameDevice: string | undefined, fail = temporary):
 
 /**
  * Why a device can't be reached, as the user reads it: because of the phone's connection, or else because of the device.
- * `offline`: nothing was sent. `late`: nor was it, because the phone had suspended the app. Without a device, the reason
- * concerns the whole house.
+ * Without a device, the reason concerns the whole house.
  */
 export function unreachable(
   device?: DeviceRecord,
-  loss: Loss | 'offline' | 'late' = 'silent',
+  failure: Failure = 'silent',
   fail = temporary,
 ): AppError {
   // The user can only do something about the hub of a remote.
@@ -55,31 +56,16 @@ export function unreachable(
     if (connection !== 'gateway') return fail('homeNotConnected');
     return device ? needsInternet(nameDevice, fail) : fail('warningNotInternet');
   }
-  return fail(texts[loss], { nameDevice });
+  return fail(texts[failure], { nameDevice });
 }
 
 export const namesOf = (devices: readonly DeviceRecord[]) =>
   devices.map(({ name }) => name).join(', ');
 
-/** ms until the user has read a message */
-const READING_TIME = 1000;
-/** The devices in the latest message of `allUnreachable` */
-let latest = { devices: [] as readonly DeviceRecord[], time: Number.NEGATIVE_INFINITY };
-
-/**
- * Why several devices can't be reached. `otherwise`: the reason if it's not the phone's connection. Show the result at once:
- * it also names those of a message that it replaces before the user can have read it.
- */
+/** Why several devices can't be reached: the phone's connection if it's to blame for all of them, or else `otherwise`. */
 export function allUnreachable(devices: readonly DeviceRecord[], otherwise: AppError): AppError {
-  const [first, ...others] = devices;
-  const reasonOf = (device: DeviceRecord) => unreachable(device).key;
-  const reason = first && reasonOf(first);
-  if (!reason || reason === texts.silent || others.some((one) => reasonOf(one) !== reason))
-    return otherwise;
-  const time = performance.now();
-  const unread = time - latest.time < READING_TIME ? latest.devices : [];
-  const isOther = ({ id }: DeviceRecord) => !devices.some((one) => one.id === id);
-  const all = [...unread.filter((one) => isOther(one) && reasonOf(one) === reason), ...devices];
-  latest = { devices: all, time };
-  return unreachable({ ...first, name: namesOf(all) });
+  const [first] = devices;
+  const [reason, ...others] = new Set(devices.map((device) => unreachable(device).key));
+  const isCommon = first && others.length === 0 && reason !== texts.silent;
+  return isCommon ? unreachable({ ...first, name: namesOf(devices) }) : otherwise;
 }
