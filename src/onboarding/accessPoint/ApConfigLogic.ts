@@ -63,7 +63,7 @@ export class ApConfigLogic {
       this.setup = undefined;
       forgetJoiningDevice(rootId);
       run.fail(translate('configFail'), events.onChooseWifi);
-    } else if (!run.hasLeft?.()) askWhetherAccepted(run, events.onChooseWifi);
+    } else askWhetherAccepted(run, events.onChooseWifi);
     if (run.hasLeft?.()) this.leave();
   }
 

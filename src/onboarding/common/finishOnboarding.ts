@@ -87,9 +87,10 @@ export function storeSetup(device: DeviceSetup): StoredSetup {
 
 /**
  * Called if a device hasn't confirmed its settings. The app can't tell whether it has accepted them, but the user can
- * see it from the device's light.
+ * see it from the device's light, unless they have left the page.
  */
 export function askWhetherAccepted(run: RunControl, retry: () => void) {
+  if (run.hasLeft?.()) return;
   run.fail(translate('config.notConfirmed'), retry);
   appStore.dispatch(setShowButton(true));
 }

@@ -63,7 +63,7 @@ export class SmartConfig {
       try {
         const isConfirmed = await this.sendSettings(ip, wifi);
         if (isConfirmed) this.save();
-        else if (!this.run.hasLeft?.()) askWhetherAccepted(this.run, retry);
+        else askWhetherAccepted(this.run, retry);
       } catch (error) {
         this.run.fail(errorText(error), retry);
       }
