@@ -536,7 +536,7 @@ test('a lock that is found later does not receive the earlier command', async ()
   show(record(id, 'smartlook'));
   FlagGlobalSlock.device = now(id);
   lock.isNear = false;
-  sendCommand(now(id), unlock);
+  for (let taps = 0; taps < 2; taps++) sendCommand(now(id), unlock);
   await turn(12_500);
   expect(banners).toEqual([expect.stringContaining('Không tìm thấy khoá')]);
 

@@ -135,6 +135,8 @@ test('a search for a gate out of range shows a single error', async () => {
   const { result, close } = openScreen(() => useBluetoothNew(now(gateId)));
   await pass(1000);
   banners.length = 0;
+  // a double tap
+  act(() => void result.current.startScan());
   act(() => void result.current.startScan());
   await pass(30_000);
   expect(banners).toEqual([expect.stringContaining(gateId)]);
