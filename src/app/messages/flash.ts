@@ -74,8 +74,7 @@ const READING_TIME = 2500;
 /** A new banner covers the one before, but a failure leaves the user time to press the button of another one. */
 function showOnNewestHost(flash: Flash) {
   const isFailure = flash.kind === 'danger' || flash.kind === 'warning';
-  // In tests, the clock may jump back.
-  const isNew = Math.abs(performance.now() - shownAt) < SAME_MOMENT;
+  const isNew = performance.now() - shownAt < SAME_MOMENT;
   if (isFailure && isNew && banner?.step && banner.about !== flash.about) {
     next = flash;
     setTimeout(() => {

@@ -144,6 +144,8 @@ test('a comment that fails after the list was closed can be sent again', async (
       fail = reject;
     }),
   );
+  // A request that the server hasn't executed is repeated once.
+  sendComment.mockRejectedValueOnce(temporary('requestNotExecuted'));
   await act(async () => void state().handleAddComment('Nice'));
   unmount();
   fail(temporary('requestNotExecuted'));
@@ -152,7 +154,7 @@ test('a comment that fails after the list was closed can be sent again', async (
   banner?.step?.onPress();
   await settle();
   expect(sendComment.mock.calls.map(([fields]) => fields)).toEqual(
-    Array(2).fill(expect.objectContaining({ comment: 'Nice' })),
+    Array(3).fill(expect.objectContaining({ comment: 'Nice' })),
   );
   removeHost();
 });
