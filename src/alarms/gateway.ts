@@ -53,6 +53,7 @@ export function nameForGateway(text: string): string {
 
 interface GatewayTimer {
   id?: Numeric;
+  /** what the timer does, such as "Turn on" */
   name: string;
   /** date, time and weekdays: "YYYY-MM-DD HH:mm:ss [2,3]" */
   when: string;
@@ -71,7 +72,8 @@ function frameOf(device: DeviceRecord, timer: GatewayTimer): string {
   return frameText({
     [ROOT_TYPE_GATEWAY]: LanCmd.SET_COLLECTION_AUTO_LAN,
     id,
-    name: encodeBase64Name(name),
+    // Gateways list timers among the automations, so the name must contain the device.
+    name: encodeBase64Name(nameForGateway(`${device.name}: ${name}`)),
     u: userNumber(),
     type: LanCmd.TYPE_AND,
     action_id: KEY_ACTION_ALARM,
