@@ -19,6 +19,7 @@ import { DledTopicScreen } from './screens/DledTopicScreen';
 import { GroupDevice } from './screens/GroupDevice';
 import { GroupListScreen } from './screens/GroupListScreen';
 import { SmartLightDemo } from './screens/SmartLightDemo';
+import { SortLampsScreen } from './screens/SortLampsScreen';
 import { StairLed2LinesControlScreen } from './screens/StairLed2LinesControlScreen';
 import { StairLedLinkPv41Screen } from './screens/StairLedLinkPv41Screen';
 import { StairLedSetSensorScreen } from './screens/StairLedSetSensorScreen';
@@ -34,6 +35,7 @@ const screens = {
   [routes.KEY_DRIVER_LED_CONTROL_SCREEN]: { component: () => DLedControlScreens },
   [routes.KEY_DRIVER_LED_CONTROL_CHILD_SCREEN]: { component: () => DLedControlChildScreen },
   [routes.KEY_DRIVER_LED_LIST_CHILD_SCREEN]: { component: () => DLedListChildScreen },
+  [routes.KEY_DRIVER_LED_SORT]: { component: () => SortLampsScreen },
   [routes.KEY_DRIVER_LED_TOPIC_SCREEN]: { component: () => DledTopicScreen },
   [routes.KEY_DRIVER_LED_ADD_TOPIC]: { component: () => DledAddTopicScreen },
   [routes.KEY_DRIVER_LED_GROUP_SELECTION]: { component: () => DledGroupSelection },

@@ -36,6 +36,7 @@ export const KEY_DRIVER_LED_GROUP_LIST = 'driverLedGroupList';
 export const KEY_DRIVER_LED_GROUP_SELECTION = 'driverLedGroupSelection';
 export const KEY_DRIVER_LED_LIST_CHILD_SCREEN = 'driverLedListChildScreen';
 export const KEY_DRIVER_LED_RF = 'driverLedRf';
+export const KEY_DRIVER_LED_SORT = 'driverLedSort';
 export const KEY_DRIVER_LED_TOPIC_SCREEN = 'driverLedTopicScreen';
 export const KEY_EDIT_ADDRESS_STORE = 'editAddressStore';
 export const KEY_EDIT_LIST_MOTEL_ROOM_SCREEN = 'editListMotelRoomScreen';

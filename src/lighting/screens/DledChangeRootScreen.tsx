@@ -61,7 +61,7 @@ function Members({ device }: { device: DeviceRecord }) {
             <LampCard
               lamp={item}
               root={root}
-              corner={isNetRoot(item) ? <RootBadge /> : undefined}
+              corner={<RootBadge lamp={item} />}
               onPress={() => handleSelectNewRoot(item)}
             />
           )}
