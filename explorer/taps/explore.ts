@@ -324,6 +324,8 @@ async function open(build: Build): Promise<Stage> {
     const other = allHouses()?.find(({ id }) => id !== home?.id);
     if (!other) return;
     await answer();
+    // Nobody opens a house in the same moment.
+    await wait(QUICK_PAUSE);
     addIncident(time);
     leave(false);
     const names = records().map(({ name }) => name);
