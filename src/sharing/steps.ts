@@ -73,8 +73,8 @@ const guestOf = async ({ device, person }: AccessChange) =>
 
 const hasRights = (permission: readonly string[]) => async (change: AccessChange) => {
   const guest = await guestOf(change);
-  const granted = guest ? rightsOf(guest) : [];
-  return granted.length === permission.length && permission.every((key) => granted.includes(key));
+  const granted = guest && rightsOf(guest);
+  return granted?.length === permission.length && permission.every((key) => granted.includes(key));
 };
 
 const loadShares = async (changes: readonly AccessChange[]) =>
