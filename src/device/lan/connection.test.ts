@@ -1,17 +1,39 @@
 import { tcp } from '../../platform/tcp';
 import { LanConnection } from './connection';
 
-test('a check of the connection ends with the connection', async () => {
-  jest.useFakeTimers();
-  // The phone doesn't report that a lost connection was closed.
-  jest.spyOn(tcp, 'connect').mockReturnValue({ write: jest.fn(), destroy: jest.fn() });
-  const network = { netkey: '0123456789abcdef', appkey: 'fedcba9876543210' };
-  const ignore = () => {};
-  const events = { onOpen: ignore, onFrame: ignore, onFail: ignore, onEnd: ignore };
-  const connection = new LanConnection('10.0.0.2', network, '{}', events);
+const destroy = jest.fn();
+const connect = jest.spyOn(tcp, 'connect').mockReturnValue({ write: () => {}, destroy });
+const network = { netkey: '0123456789abcdef', appkey: 'fedcba9876543210' };
+const ignore = () => {};
+const open = (onEnd = ignore) =>
+  new LanConnection('10.0.0.2', network, '{}', {
+    onOpen: ignore,
+    onFrame: ignore,
+    onFail: ignore,
+    onEnd,
+  });
+
+beforeAll(() => void jest.useFakeTimers());
+
+test('a check of the connection ends with the connection, even if the phone does not report that', async () => {
+  const connection = open();
   const isWorking = connection.check();
   connection.stop();
   await jest.advanceTimersByTimeAsync(10_000);
-  expect(await isWorking).toBe(false);
-  expect(await connection.check()).toBe(false);
+  expect([await isWorking, await connection.check()]).toEqual([false, false]);
+});
+
+// Otherwise, they would send to the same connection again and again.
+test('the app leaves LAN mode before those who wait for a ping go on', async () => {
+  destroy.mockClear();
+  const order: string[] = [];
+  const connection = open(() => void order.push('end'));
+  const events = connect.mock.lastCall?.[1];
+  events?.open();
+  void connection.check().then(() => order.push('checked'));
+  await jest.advanceTimersByTimeAsync(3000);
+  expect([destroy.mock.calls.length, order]).toEqual([1, []]);
+  events?.close();
+  await jest.advanceTimersByTimeAsync(0);
+  expect(order).toEqual(['end', 'checked']);
 });

@@ -90,8 +90,9 @@ export class LanConnection implements GatewayConnection {
       // The connection is then closed.
       error: () => {},
       close: () => {
-        this.end();
+        // First, because those who wait for a ping then look at the state of the app.
         report();
+        this.end();
       },
     });
   }
@@ -109,7 +110,7 @@ export class LanConnection implements GatewayConnection {
   async check() {
     if (this.isClosed) return false;
     const result = new Promise<boolean>((resolve) => this.onPingEnd.push(resolve));
-    if (!this.pingTimer) this.sendPing(() => this.sendPing(this.stop));
+    if (!this.pingTimer) this.sendPing(() => this.sendPing(() => this.socket.close()));
     return result;
   }
 
@@ -139,8 +140,8 @@ export class LanConnection implements GatewayConnection {
     this.endPing(false);
   }
 
-  stop = () => {
+  stop() {
     this.socket.close();
     this.end();
-  };
+  }
 }
