@@ -1,8 +1,7 @@
 import { tcp } from '../../platform/tcp';
 import { LanConnection } from './connection';
 
-const destroy = jest.fn();
-const connect = jest.spyOn(tcp, 'connect').mockReturnValue({ write: () => {}, destroy });
+const connect = jest.spyOn(tcp, 'connect').mockReturnValue({ write: () => {}, destroy: () => {} });
 const network = { netkey: '0123456789abcdef', appkey: 'fedcba9876543210' };
 const ignore = () => {};
 const open = (onEnd = ignore) =>
@@ -25,15 +24,11 @@ test('a check of the connection ends with the connection, even if the phone does
 
 // Otherwise, they would send to the same connection again and again.
 test('the app leaves LAN mode before those who wait for a ping go on', async () => {
-  destroy.mockClear();
   const order: string[] = [];
   const connection = open(() => void order.push('end'));
-  const events = connect.mock.lastCall?.[1];
-  events?.open();
+  connect.mock.lastCall?.[1].open();
   void connection.check().then(() => order.push('checked'));
   await jest.advanceTimersByTimeAsync(3000);
-  expect([destroy.mock.calls.length, order]).toEqual([1, []]);
-  events?.close();
-  await jest.advanceTimersByTimeAsync(0);
+  connect.mock.lastCall?.[1].close();
   expect(order).toEqual(['end', 'checked']);
 });

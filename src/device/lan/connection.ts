@@ -65,6 +65,8 @@ export class LanConnection implements GatewayConnection {
   private keepAliveTimer: ReturnType<typeof setTimeout> | undefined;
   private pingTimer: ReturnType<typeof setTimeout> | undefined;
   private onPingEnd: ((isAnswered: boolean) => void)[] = [];
+  /** Reports the end */
+  private report: () => void;
 
   /** `ping`: a frame that the gateway replies to */
   constructor(
@@ -74,10 +76,10 @@ export class LanConnection implements GatewayConnection {
     { onOpen, onFrame, onFail, onEnd }: LanEvents,
   ) {
     const frames = new FrameReader(utf8(network.netkey), utf8(network.appkey));
-    let report = onFail;
+    this.report = onFail;
     this.socket = new GatewaySocket(host, {
       open: () => {
-        report = onEnd;
+        this.report = onEnd;
         this.keepAlive();
         onOpen();
       },
@@ -89,11 +91,7 @@ export class LanConnection implements GatewayConnection {
       },
       // The connection is then closed.
       error: () => {},
-      close: () => {
-        // First, because those who wait for a ping then look at the state of the app.
-        report();
-        this.end();
-      },
+      close: () => this.stop(),
     });
   }
 
@@ -110,7 +108,7 @@ export class LanConnection implements GatewayConnection {
   async check() {
     if (this.isClosed) return false;
     const result = new Promise<boolean>((resolve) => this.onPingEnd.push(resolve));
-    if (!this.pingTimer) this.sendPing(() => this.sendPing(() => this.socket.close()));
+    if (!this.pingTimer) this.sendPing(() => this.sendPing(() => this.stop()));
     return result;
   }
 
@@ -134,14 +132,14 @@ export class LanConnection implements GatewayConnection {
     }, KEEP_ALIVE);
   }
 
-  private end() {
+  /** Called whenever the connection ends, whatever the reason. */
+  stop() {
+    if (this.isClosed) return;
     this.isClosed = true;
     clearTimeout(this.keepAliveTimer);
-    this.endPing(false);
-  }
-
-  stop() {
     this.socket.close();
-    this.end();
+    // First, because those who wait for a ping then look whether the app is still in LAN mode.
+    this.report();
+    this.endPing(false);
   }
 }
