@@ -183,9 +183,7 @@ async function open(build: Build): Promise<Stage> {
       // phone also connects again if its network is slow.
       const wasInterrupted =
         !wasConnected(decision.time - WAITING_TIME, now()) || broker.connectedAt > decision.time;
-      // Or someone else has done it, without a reply to the user's command.
-      const isByOthers = (decisions.latestByOthers(part)?.time ?? 0) > decision.time;
-      if (subject.reportsOnce && (wasInterrupted || isByOthers)) return false;
+      if (subject.reportsOnce && wasInterrupted) return false;
       return real() === decision.wish && [undefined, real()].includes(decisions.shown(part));
     }) &&
     !decisions.wasDone((part) => isAbout([part], about));
