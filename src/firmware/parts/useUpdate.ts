@@ -9,7 +9,6 @@ const SECOND = 1000;
 
 function textOf(info: UpdateInfo, percent: number): string {
   if (info.problem) return textOfProblem(info.problem);
-  if (!info.isUpdating) return '';
   const { step, downloadPcn } = info;
   if (step) return translate(`updateFw.${step}`, { percent });
   return downloadPcn !== undefined && downloadPcn < 100

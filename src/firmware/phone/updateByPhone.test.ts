@@ -87,7 +87,7 @@ test('an update ends when the sensor reports the new version', async () => {
   expect(getUpdateInfo(sensor())).toMatchObject({ isUpdating: true, step: 'install' });
   expect(banners).toEqual([]);
   report(NEW);
-  expect(getUpdateInfo(sensor())).toMatchObject({ isUpdating: false });
+  expect(getUpdateInfo(sensor())).toBeUndefined();
   expect(banners).toEqual([expect.stringContaining(String(NEW))]);
 });
 

@@ -75,8 +75,7 @@ export function UpdateCBCTScreen({ route }: Props) {
     if (!peripheral) return;
     const sensor = updatedSensor(peripheral, kind, route.params?.deviceId);
     const build = Number(firmware.versionCode);
-    if (sensor)
-      expectBuild(sensor, { isUpdating: true, image: kind, build, step: 'install', progress: 100 });
+    if (sensor) expectBuild(sensor, { image: kind, build, step: 'install', progress: 100 });
     // The linked switches report the new version once the sensor has installed it.
     setTimeout(requestStairSensors, INSTALL_TIME);
   };
