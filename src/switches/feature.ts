@@ -17,6 +17,7 @@ import { switchFamilies } from './families';
 import { lightReplies } from './settings/buttonLights';
 import { SettingColorSwtScreen } from './settings/SettingColorSwtScreen';
 import { SettingLightSwtScreen } from './settings/SettingLightSwtScreen';
+import { forgetProtection } from './settings/shock';
 import { CalibKestiRTCScreen } from './staff/CalibKestiRTCScreen';
 import { CalibSwitchCheckScreen } from './staff/CalibSwitchCheckScreen';
 import { CalibSwitchSimScreen } from './staff/CalibSwitchSimScreen';
@@ -45,4 +46,5 @@ export const switches = {
   screens,
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   linkStores: [bathroomSensors],
+  effects: { CONNECTION_CLOSED: forgetProtection, DISCONNECT_TCP: forgetProtection },
 } satisfies Feature;

@@ -7,6 +7,7 @@ import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { setAttributeForListDeviceByDevice } from '../../device/changes/changeDevice';
+import { updateDevices } from '../../device/changes/room';
 import type { SettingRow } from '../../device/family/family';
 import type { DeviceReply } from '../../device/family/messages';
 import { type DeviceAction, type DeviceSetting, onOffChoices } from '../../device/family/settings';
@@ -19,6 +20,7 @@ import { controlDeviceLan } from '../../device/reach/gateway';
 import { isRejected } from '../../device/reach/request';
 import { sendCommand } from '../../device/reach/send';
 import { checkOnline } from '../../device/records/DeviceStatus';
+import { currentDevices } from '../../device/records/lookup';
 import { isSwitchTurnOn } from '../../device/records/state';
 import { noObstacle } from '../../device/settings/permissions';
 import { requestOrThrow } from '../../device/settings/send';
@@ -43,6 +45,16 @@ export function handleShockReply({ device, frame }: DeviceReply) {
   for (const field of ['leakage', 'disable_as'] as const)
     if (frame[field] !== undefined)
       appStore.dispatch(setAttributeForListDeviceByDevice(device, field, Number(frame[field])));
+}
+
+/**
+ * Called when the phone loses its connection to the house. Another phone may then turn the protection off, and switches
+ * don't report it on request.
+ */
+export function forgetProtection() {
+  const known = currentDevices().filter((device) => device.disable_as !== undefined);
+  for (const device of known) device.disable_as = undefined;
+  if (known.length > 0) appStore.dispatch(updateDevices(known));
 }
 
 const isMesh = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_VORN_SWSHOCK;
