@@ -111,7 +111,7 @@ function OneTimeCodes({ lock }: { lock: DeviceRecord }) {
   const add = () =>
     lock.dataSvxLock?.oncePswUsed?.length
       ? openForm(lock, ONE_TIME, LIFETIME_ONCE_RANDOM_PSW)
-      : flashMessageShowWarning(translate(isKnown ? 'slock.noFreeCode' : 'loading'));
+      : flashMessageShowWarning(translate(isKnown && !isUpdating ? 'slock.noFreeCode' : 'loading'));
   return (
     <ScreenFrame
       title={translate('slock.managerPswOnlyOne')}
