@@ -9,6 +9,7 @@ import { LanCmd } from '../frames/LanCmd';
 import { FunctionCustom } from '../kinds/FunctionCustom';
 import { groupDeviceLanForTurn, isDeviceSwitchLan } from '../kinds/gateway';
 import { turned } from '../reach/commands';
+import { isHouseConnected } from '../reach/connection';
 import { controlDeviceLan } from '../reach/gateway';
 import { allUnreachable, namesOf } from '../reach/unreachable';
 import {
@@ -122,7 +123,7 @@ export function turnListDevice(list: readonly DeviceRecord[] | null | undefined,
         isTogether: true,
         transmit: (now) =>
           isSwitchedByGateway(now)
-            ? turnBehindGateway(now, isOn, () => true)
+            ? turnBehindGateway(now, isOn, () => isHouseConnected())
             : turnDevice(now, isOn),
         tell: (reason, attempt) => report({ attempt, isOn, isSilent: reason === 'silent' }),
       }),
