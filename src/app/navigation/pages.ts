@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import type { Id } from '../records';
 import { navigationRef, RootNavigator } from './RootNavigator';
 
 export const subscribeToNavigation = (onChange: () => void) =>
@@ -12,6 +13,10 @@ export function currentPage(): string | undefined {
   const page = routes[index];
   return page && `${page.key} ${page.state?.index ?? 0}`;
 }
+
+/** The id of the device to which the current page belongs, e.g. as its settings */
+export const deviceOfPage = () =>
+  (RootNavigator.navRef()?.getCurrentRoute()?.params as { deviceId?: Id } | undefined)?.deviceId;
 
 /** Whether a page is still open, but another one covers it. */
 const isCovered = (page: string | undefined) =>
