@@ -30,12 +30,21 @@ const protection = settingsOf(shockSwitch, {
     code: 73,
     member: 'disable_as',
     real: ({ isProtected }) => (isProtected ? 0 : 1),
-    shown: ({ disable_as }) => disable_as ?? 0,
+    shown: ({ disable_as }) => disable_as,
     choices: { 0: 'on', 1: 'off' },
   },
 });
-/** The boiler only reports changes of its protection. */
-export const boilerSettings: Build = (...place) => ({ ...protection(...place), reportsOnce: true });
+/** The boiler only reports changes of its protection. Until then, and after an outage, the app shows it as unknown. */
+export const boilerSettings: Build = (...place) => {
+  const { parts, ...boiler } = protection(...place);
+  const shown = (record: DeviceRecord) =>
+    record.disable_as === undefined ? undefined : parts.protection?.shown(record);
+  return {
+    ...boiler,
+    parts: { protection: { record: 'Device', real: () => '', ...parts.protection, shown } },
+    reportsOnce: true,
+  };
+};
 
 /** The buttons on the page of stair lights, whose values are 1 for on and 2 for off */
 const stairButtons = {

@@ -109,7 +109,7 @@ export function watchShown(
     const changedAt = decisions.latestByOthers(part)?.time ?? Number.NEGATIVE_INFINITY;
     if (changedAt > time - BUSY_TIME) return;
     const shown = decisions.shown(part);
-    if (shown === 'offline') return;
+    if (shown === undefined || shown === 'offline') return;
     // Before, this may be an earlier state that looks the same.
     if (shown === wish) decision.wasShown ||= !isSending && isReceived;
     else if (decision.wasShown)
