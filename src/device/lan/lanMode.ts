@@ -9,6 +9,7 @@ import type { UdpSocket } from '../../platform/udp/types';
 import { LanCmd } from '../frames/LanCmd';
 import { fetchListRoom, reloadInBackground } from '../house/loading';
 import { getDeviceGateway, getMetaDataGatewayTypeDevice } from '../kinds/gateway';
+import { forgetCommands } from '../reach/commands';
 import { setOfflineStateAllDevices } from '../reach/send';
 import { LanConnection } from './connection';
 import { handlerResponseGateway } from './replies';
@@ -71,8 +72,9 @@ export const connectTcpByNetAppKey = (): Thunk => (dispatch, getState) => {
         // Ignore an old connection: the user may have left LAN mode and entered it again.
         if (getState().tcp.socket === connection) {
           dispatch(disconnectTcpSuccess());
-          // Replace the message about the device whose command was lost: the connection is the reason.
-          setTimeout(showDisconnected);
+          // One message is enough for everything that was lost with the connection.
+          if (isPhoneOffline()) forgetCommands();
+          showDisconnected();
         }
         // The user already knows that something has changed, so don't hide why.
         if (isSameUser()) reloadInBackground();
