@@ -35,10 +35,18 @@ const MAX_DELAY = 7500;
 /** ms for a ping after that */
 const LAST_CHECK = 300;
 
-/** Remotes control air conditioners, and switches with shock protection control water heaters and pumps. */
-const heats = kindHasSort('bathroomHeater', 'shockSwitch', 'remote');
+/** Remotes control air conditioners, and switches with shock protection control water heaters. */
+const drawsMuchPower = kindHasSort(
+  'bathroomHeater',
+  'shockSwitch',
+  'remote',
+  'breaker',
+  'meter',
+  'pump',
+);
 /** Whether a command that arrives late could do harm, because the user may have left. */
-const mustNotBeLate = ({ root_type }: DeviceRecord) => moves(root_type) || heats(root_type);
+const mustNotBeLate = ({ root_type }: DeviceRecord) =>
+  moves(root_type) || drawsMuchPower(root_type);
 
 /** Connects to the house. Undefined if the phone is connected, or if it can't be now. */
 function connect(): Promise<boolean> | undefined {
@@ -116,8 +124,8 @@ function findWay(target: DeviceRecord): Promise<boolean> | undefined {
 export type Waited = 'ready' | 'silent' | 'late' | 'dropped';
 
 interface ReachOptions extends WaitOptions {
-  /** For a list: whether one of the devices moves something, if the list may be incomplete */
-  isMoving?: boolean;
+  /** For a list that may be incomplete: the connection must certainly work, whatever the devices are */
+  isProven?: boolean;
 }
 
 /**
@@ -129,12 +137,12 @@ interface ReachOptions extends WaitOptions {
  */
 export function whenReachable(
   target: DeviceRecord | readonly DeviceRecord[],
-  { isWatched = false, isMoving }: ReachOptions = {},
+  { isWatched = false, isProven }: ReachOptions = {},
 ): Promise<Waited> | undefined {
   const devices = [target].flat();
   const find = () =>
     Array.isArray(target)
-      ? whenConnected(isMoving ?? devices.some(mustNotBeLate))
+      ? whenConnected(isProven ?? devices.some(mustNotBeLate))
       : findWay(target as DeviceRecord);
   const finding = find();
   if (!finding && !whenRightsLoaded(devices)) return undefined;
