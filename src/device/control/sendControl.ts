@@ -1,4 +1,3 @@
-import { refused, temporary } from '../../app/messages/errors';
 import {
   flashMessageShowError,
   flashMessageShowWarning,
@@ -11,9 +10,9 @@ import type { Frame, WaitOptions, Wish } from '../family/messages';
 import type { CheckedRequest } from '../family/settings';
 import { checkIsCurrent } from '../house/removedDevices';
 import { isPending } from '../reach/commands';
-import { houseConnection, isHouseConnected, openConnection } from '../reach/connection';
+import { isHouseConnected, openConnection } from '../reach/connection';
 import { isRejected, startRequest } from '../reach/request';
-import { type Failure, unreachable } from '../reach/unreachable';
+import { commandFailure, type Failure, unreachable } from '../reach/unreachable';
 import { getDeviceById } from '../records/lookup';
 import { canControl } from '../rights/rights';
 import { Attempt } from './Attempt';
@@ -47,9 +46,7 @@ export async function carryOut(
     const now = getDeviceById(device.id);
     if (!now) return;
     if (reason === 'denied') return void canControl(now);
-    // Without internet, the phone's settings help more than trying again.
-    const kind = houseConnection() === 'noInternet' ? refused : temporary;
-    const error = unreachable(device, reason, kind);
+    const error = commandFailure(device, reason);
     if (command.isPartial) flashMessageShowWarning(error);
     else showErrorWithRetry(error, repeat, 'warning', device.id);
     if (reason === 'silent') void checkIsCurrent(device);

@@ -1,5 +1,5 @@
 import { isPhoneOffline } from '../../app/flags';
-import { type AppError, temporary } from '../../app/messages/errors';
+import { type AppError, refused, temporary } from '../../app/messages/errors';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -59,6 +59,10 @@ export function unreachable(
   return fail(texts[failure], { nameDevice });
 }
 
+/** Why the user's command has failed. Without internet, the phone's settings help more than trying again. */
+export const commandFailure = (device: DeviceRecord, failure?: Failure) =>
+  unreachable(device, failure, houseConnection() === 'noInternet' ? refused : temporary);
+
 export const namesOf = (devices: readonly DeviceRecord[]) =>
   devices.map(({ name }) => name).join(', ');
 
@@ -67,5 +71,5 @@ export function allUnreachable(devices: readonly DeviceRecord[], otherwise: AppE
   const [first] = devices;
   const [reason, ...others] = new Set(devices.map((device) => unreachable(device).key));
   const isCommon = first && others.length === 0 && reason !== texts.silent;
-  return isCommon ? unreachable({ ...first, name: namesOf(devices) }) : otherwise;
+  return isCommon ? commandFailure({ ...first, name: namesOf(devices) }) : otherwise;
 }
