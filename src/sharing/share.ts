@@ -1,5 +1,5 @@
 import { allowRefusal, messageOf } from '../app/messages/errors';
-import { type JobType, requireAccepted } from '../app/outbox/job';
+import { type JobType, type RunningJob, requireAccepted } from '../app/outbox/job';
 import { addJob } from '../app/outbox/outbox';
 import { pendingJobs } from '../app/outbox/slice';
 import type { DeviceRecord, Id, RoomRecord } from '../app/records';
@@ -61,11 +61,16 @@ function endsControl({ request }: ShareData): boolean {
   return !fields || !guestMayControl(fields);
 }
 
-/** Sets the hours in which a guest may control devices. Someone who has had them before may still have other hours. */
-async function setHours({ hours, changes }: ShareData) {
+/**
+ * Sets the hours in which a guest may control devices. Someone who has had them before may still have other hours. Does so
+ * only once: the owner may change the hours while the share still waits.
+ */
+async function setHours(job: RunningJob<ShareData>) {
+  const { hours, changes } = job.data;
   if (!hours) return;
   for (const { device, person } of changes)
     await setPeriodsOfUser(device, await idOf(person), hours);
+  await job.save({ hours: undefined });
 }
 
 /**
@@ -84,12 +89,11 @@ export const changeShare: JobType<ShareData, Unfinished[]> = {
   affects: (data) => (data.isSent ? [] : affectedBy(data)),
   async run(job) {
     // Limits come before the share and end after it, so that a guest never gets more than the owner has chosen.
-    const isLimited = !!job.data.hours?.length;
     if (!job.data.isSent) {
-      if (isLimited) await setHours(job.data);
+      if (job.data.hours?.length) await setHours(job);
       await sendStep(job, stepOf(job.data), () => affectedBy(job.data));
     }
-    if (!isLimited) await setHours(job.data);
+    await setHours(job);
     const { request, changes, keepsControl } = job.data;
     // Do this before the user can get the device again with new hours. A refusal must not stop the next step: without a
     // share, the hours have no effect.

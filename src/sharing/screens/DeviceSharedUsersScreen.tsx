@@ -177,6 +177,8 @@ function Page({ device }: { device: DeviceRecord }) {
   const renderGuest = (guest: Guest) => {
     const { person, state } = guest;
     const { note, actions } = states[state];
+    // Hours that still wait for the server would replace those that the owner sets meanwhile.
+    const hasSettledHours = isLimitable && !guest.hours;
     const openHours = () =>
       RootNavigator.navigate(KEY_NAME_SHARE_DOOR, { deviceId: id, userId: person.id });
     return (
@@ -184,7 +186,7 @@ function Page({ device }: { device: DeviceRecord }) {
         person={{ ...person, name: nameOf(person) }}
         sub={isLimitable && actions.includes('end') ? hoursOf(guest) : undefined}
         note={note ? translate(note) : rightsText(device, person)}
-        onPress={isLimitable && actions.includes('edit') ? openHours : undefined}
+        onPress={hasSettledHours && actions.includes('edit') ? openHours : undefined}
       >
         {actions.map((action) => buttons[action](person))}
       </PersonRow>
