@@ -28,7 +28,11 @@ import {
   nameOf,
   OWN_GROUP,
   onCreateGroup,
+  type ThiefTeam,
 } from '../thiefTeams';
+
+/** Identifies a group. A new one only gets its id from the server, and each user has one of their own. */
+const tabOf = (team: ThiefTeam) => (isOwner(team) ? OWN_GROUP : alarmGroup(team.id));
 
 /** Shows the user's own anti-theft group and the groups they were invited to. */
 export function ManagerGroupThiefScreen() {
@@ -37,7 +41,7 @@ export function ManagerGroupThiefScreen() {
   const isCreating = useIsChanging(OWN_GROUP);
   const [tab, setTab] = useState<string>();
   const { teams = [] } = groups.data ?? {};
-  const team = teams.find(({ id }) => String(id) === tab) ?? teams[0];
+  const team = teams.find((one) => tabOf(one) === tab) ?? teams[0];
 
   const denyInviteJoinGroup = async ({ id }: TeamInvitation) => {
     await deleteLeaveGroupThief(id);
@@ -74,8 +78,8 @@ export function ManagerGroupThiefScreen() {
     >
       {team && teams.length > 1 ? (
         <TabRow
-          tabs={Object.fromEntries(teams.map((one) => [one.id, nameOf(one)]))}
-          current={String(team.id)}
+          tabs={Object.fromEntries(teams.map((one) => [tabOf(one), nameOf(one)]))}
+          current={tabOf(team)}
           onChange={setTab}
         />
       ) : null}
