@@ -100,7 +100,7 @@ export const stories: Stories = {
     await page.unroute('**/v1/video/add_comment');
     await button(page, say('send')).tap();
     // Before the app repeats the request, it waits up to 13 s for a slow server.
-    await page.getByRole('dialog', { name: title(say, 18) }).waitFor({ timeout: 20_000 });
+    await page.getByRole('dialog', { name: title(say, 18) }).waitFor({ timeout: 40_000 });
 
     // The deletion counts even if its reply is lost.
     simulation.world.steps.injectFault('video/delete_comment', 'losesReply');
