@@ -14,6 +14,13 @@ export function withTimeout<T, U>(
   });
 }
 
+/** Resolves to true as soon as one of the promises does, or to false once all have resolved to false. */
+export const anyTrue = (promises: readonly Promise<boolean>[]) =>
+  new Promise<boolean>((resolve) => {
+    for (const promise of promises) void promise.then((isTrue) => isTrue && resolve(true));
+    void Promise.all(promises).then(() => resolve(false));
+  });
+
 export const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 /** Call this between chunks of long work, so that the app can handle taps and render. */
