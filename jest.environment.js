@@ -15,19 +15,22 @@ module.exports = class extends ReactNativeEnvironment {
   async setup() {
     await super.setup();
     if (this.timeZone) process.env.TZ = this.timeZone;
-    this.latestTime = 0;
     const { fakeTimersModern: fakes, global } = this;
-    const realClock = global.performance.now.bind(global.performance);
     const [useFakeTimers, useRealTimers] = [fakes.useFakeTimers, fakes.useRealTimers];
+    const setClock = (time, read) => {
+      const start = time - read();
+      global.performance.now = () => start + read();
+    };
     fakes.useFakeTimers = (config) => {
+      const time = global.performance.now();
       useFakeTimers.call(fakes, config);
-      this.followClock(global.performance.now);
+      setClock(time, global.performance.now);
     };
     fakes.useRealTimers = () => {
+      const time = global.performance.now();
       useRealTimers.call(fakes);
-      this.followClock(realClock);
+      setClock(time, () => performance.now());
     };
-    this.followClock(realClock);
     this.timers = new Set();
     for (const name of ['setTimeout', 'setInterval']) {
       const start = this.global[name];
@@ -37,15 +40,6 @@ module.exports = class extends ReactNativeEnvironment {
         return timer;
       };
     }
-  }
-
-  /** Call this whenever the timers were replaced. `read`: the clock behind them */
-  followClock(read) {
-    const start = Math.max(0, this.latestTime - read());
-    this.global.performance.now = () => {
-      this.latestTime = read() + start;
-      return this.latestTime;
-    };
   }
 
   async teardown() {
