@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import type { ReactNode } from 'react';
+import type { ComponentProps } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { KEY_BASIC_PERMISSION } from '../../app/constants/roles';
 import {
@@ -126,57 +126,46 @@ function Page({ device }: { device: DeviceRecord }) {
     return reportGrant(() => shareDevices([device], to, rights, hours));
   };
 
-  const buttons: Record<Action, (user: SharedUser) => ReactNode> = {
-    retry: () => (
-      <BarButton
-        key="retry"
-        icon="refresh"
-        color={palette.red}
-        label={translate('retry')}
-        onPress={() => void resumeJobs()}
-      />
-    ),
-    letIn: (user) => (
-      <BarButton
-        key="letIn"
-        icon="key-plus"
-        color={palette.main}
-        label={translate('share.letIn', { user: nameOf(user) })}
-        onPress={() => letIn(user)}
-      />
-    ),
-    edit: (user) =>
-      hasRights && (
-        <BarButton
-          key="edit"
-          icon="pencil-outline"
-          color={palette.icon}
-          label={translate('share.editPerson', { user: nameOf(user) })}
-          onPress={() => editor.open(user)}
-        />
-      ),
-    end: (user) => (
-      <BarButton
-        key="end"
-        icon="trash-can-outline"
-        color={palette.red}
-        label={translate('share.end', { name: device.name, user: nameOf(user) })}
-        onPress={() => remove(user)}
-      />
-    ),
-    keep: (user) => (
-      <BarButton
-        key="keep"
-        icon="undo"
-        color={palette.main}
-        label={translate('share.keep', { name: device.name, user: nameOf(user) })}
-        onPress={() => keep(user)}
-      />
-    ),
+  const buttonsFor = (user: SharedUser): Record<Action, ComponentProps<typeof BarButton>> => {
+    const names = { name: device.name, user: nameOf(user) };
+    const { red, main, icon } = palette;
+    return {
+      retry: {
+        icon: 'refresh',
+        color: red,
+        label: translate('retry'),
+        onPress: () => void resumeJobs(),
+      },
+      letIn: {
+        icon: 'key-plus',
+        color: main,
+        label: translate('share.letIn', names),
+        onPress: () => letIn(user),
+      },
+      edit: {
+        icon: 'pencil-outline',
+        color: icon,
+        label: translate('share.editPerson', names),
+        onPress: () => editor.open(user),
+      },
+      end: {
+        icon: 'trash-can-outline',
+        color: red,
+        label: translate('share.end', names),
+        onPress: () => remove(user),
+      },
+      keep: {
+        icon: 'undo',
+        color: main,
+        label: translate('share.keep', names),
+        onPress: () => keep(user),
+      },
+    };
   };
   const renderGuest = (guest: Guest) => {
     const { person, state } = guest;
     const { note, actions } = states[state];
+    const buttons = buttonsFor(person);
     // Hours that still wait for the server would replace those that the owner sets meanwhile.
     const hasSettledHours = isLimitable && !guest.hours;
     const openHours = () =>
@@ -188,7 +177,10 @@ function Page({ device }: { device: DeviceRecord }) {
         note={note ? translate(note) : rightsText(device, person)}
         onPress={hasSettledHours && actions.includes('edit') ? openHours : undefined}
       >
-        {actions.map((action) => buttons[action](person))}
+        {actions.map(
+          (action) =>
+            (action !== 'edit' || hasRights) && <BarButton key={action} {...buttons[action]} />,
+        )}
       </PersonRow>
     );
   };
