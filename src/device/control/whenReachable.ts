@@ -118,7 +118,7 @@ function findWay(target: DeviceRecord): Promise<boolean> | undefined {
  * - `late`: the phone has suspended the app for too long. Tell the user with `unreachable`, too
  * - `dropped`: the user has signed out, or has left the page on which they have to watch the device
  */
-export type Waited = 'ready' | 'silent' | 'late' | 'dropped';
+type Waited = 'ready' | 'silent' | 'late' | 'dropped';
 
 interface ReachOptions extends WaitOptions {
   /** For a list that may be incomplete: the connection must certainly work, whatever the devices are */

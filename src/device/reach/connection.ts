@@ -63,7 +63,3 @@ export function useContact(device: DeviceRecord): number {
 /** Pings the gateway or the broker, and closes the connection if there is no reply. Resolves to whether it works. */
 export const checkConnection = async (): Promise<boolean> =>
   (await openConnection()?.check()) ?? false;
-
-/** Whether the broker certainly receives commands. If false, its connection may still seem open. */
-export const isBrokerResponsive = (): boolean =>
-  houseConnection() === 'broker' && !!appStore.getState().socket.socket?.isResponsive();

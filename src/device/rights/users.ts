@@ -3,11 +3,6 @@ import type { Id, Numeric } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 
-export interface SharedWith {
-  user_id: Id;
-  device_id: string;
-}
-
 export interface DeviceUser {
   id: Id;
   device_role: Numeric;
