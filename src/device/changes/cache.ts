@@ -13,7 +13,6 @@ import { withoutTransientFields } from '../family/fieldSources';
 const transientState = {
   devicesBle: undefined,
   isBleConnecting: undefined,
-  isScanBle: undefined,
 };
 export const withoutTransientState = (room: RoomRecord): RoomRecord => ({
   ...room,
