@@ -268,7 +268,9 @@ test('devices whose state is on the server are all polled, even without a topic'
 test('in LAN mode, polling a room leaves cameras online, whose state is on the server', () => {
   installFamilies([testFamily(['camera'], { requestStates: () => {} })]);
   broker.drop();
-  appStore.dispatch(connectSuccess({ check: async () => true } as never, '', ''));
+  appStore.dispatch(
+    connectSuccess({ check: async () => true, isChecking: () => false } as never, '', ''),
+  );
   const lamp = device(1);
   show([lamp, device(2, { root_type: 'camera' })]);
   getStateDeviceList([lamp]);
