@@ -138,12 +138,12 @@ export function installEffects(table: Record<string, Effect>) {
 export const untilState = (isTrue: () => boolean, limit?: number) =>
   new Promise<boolean>((resolve) => {
     const end = (result: boolean) => {
-      clearTimeout(timer);
+      clearTimeout(timeout);
       unsubscribe();
       resolve(result);
     };
     const check = () => isTrue() && end(true);
-    const _timer = limit === undefined ? undefined : setTimeout(end, limit, false);
+    const timeout = limit === undefined ? undefined : setTimeout(end, limit, false);
     const unsubscribe = appStore.subscribe(check);
     check();
   });
