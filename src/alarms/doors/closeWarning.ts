@@ -16,7 +16,7 @@ declare module '../../app/records' {
 }
 
 /** In an object, because an empty text would count as "not loaded". */
-export interface CloseWarning {
+interface CloseWarning {
   /** "HH:mm"; undefined if no time is set */
   time?: string;
 }
