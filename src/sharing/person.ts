@@ -20,6 +20,9 @@ export const isSamePerson = (one: Person, other: Person) =>
 export const identifiersOf = ({ id, phone, email }: Person): string[] =>
   [id, phone, email].filter((one) => !!one).map(String);
 
+/** What the server finds an account by */
+export const contactOf = ({ phone, email }: Person): string => phone || email || '';
+
 export const nameOf = ({ name, phone, email }: Person): string => name || phone || email || '';
 
 /** Returns the user with whom a house is shared. */

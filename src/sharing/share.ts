@@ -14,11 +14,12 @@ import {
   type AccessChange,
   briefPerson,
   changesFor,
+  contactOf,
   identifiersOf,
   nameOf,
   type Person,
 } from './person';
-import type { Recipient } from './recipients';
+import { type Recipient, recipientOf } from './recipients';
 import { getInfoByPhone } from './requests';
 import { isSameChange, remainderOf, type ShareData } from './shareData';
 import { affectedBy, shownFields } from './shownShares';
@@ -145,7 +146,7 @@ export function warningOf(unfinished: readonly Unfinished[], isEnd: boolean): st
 
 /** The recipient's account, which is looked up if necessary. */
 const personOf = async ({ account, field }: Recipient): Promise<Person> =>
-  briefPerson(account ?? (await getInfoByPhone('phone' in field ? field.phone : field.email)).data);
+  briefPerson(account ?? (await getInfoByPhone(contactOf(field))).data);
 
 /** What is known of the recipient */
 export const knownPerson = ({ account, field }: Recipient): Person =>
@@ -196,10 +197,8 @@ export function changeRights(device: DeviceRecord, user: SharedUser, keys: reado
   // If another change waits, what the server and the clouds have now is unknown.
   const isKnown = waiting.length === 0;
   const isSameLevel = isKnown && levelOf(keys) === levelOf(rightsOf(user));
-  const { phone, email = '' } = user;
-  const to = phone ? { phone } : { email };
   return start({
-    request: { is: 'permission', keys, again: isSameLevel ? undefined : to },
+    request: { is: 'permission', keys, again: isSameLevel ? undefined : recipientOf(user).field },
     changes,
     keepsControl: isKnown && guestMayControl({ permission: keys }) === guestMayControl(user),
   });

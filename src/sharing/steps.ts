@@ -12,7 +12,14 @@ import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { getListUserHasDevice } from '../device/rights/users';
 import { rightsOf } from './permissions';
-import { type AccessChange, isSamePerson, isShareOf, memberOf, type Person } from './person';
+import {
+  type AccessChange,
+  contactOf,
+  isSamePerson,
+  isShareOf,
+  memberOf,
+  type Person,
+} from './person';
 import type { Recipient } from './recipients';
 import { getInfoByPhone, loadSharedDevices, loadSharedHouses } from './requests';
 
@@ -62,8 +69,8 @@ export const fieldsOf = (rights: Rights) =>
     : rights;
 
 /** The id of a user who may only be known by phone number or email address */
-export const idOf = async ({ id, phone, email }: Person): Promise<Id> =>
-  id || (await getInfoByPhone(phone || (email ?? ''))).data.id;
+export const idOf = async (person: Person): Promise<Id> =>
+  person.id || (await getInfoByPhone(contactOf(person))).data.id;
 
 /** The guest's entry among the users of the device. Only this list contains their permissions. */
 const guestOf = async ({ device, person }: AccessChange) =>

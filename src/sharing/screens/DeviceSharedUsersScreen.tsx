@@ -11,7 +11,7 @@ import { notifySuggestionDone } from '../../app/lifecycle';
 import { confirm } from '../../app/messages/alert';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { resumeJobs } from '../../app/outbox/outbox';
-import type { DeviceRecord, UserRecord } from '../../app/records';
+import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -33,6 +33,7 @@ import { PermissionSettingModal } from '../parts/PermissionSettingModal';
 import { PersonRow } from '../parts/PersonRow';
 import { getListPermissionByDevice, rightsOf, rightsText } from '../permissions';
 import { nameOf, type Person } from '../person';
+import { recipientOf } from '../recipients';
 import { reportEnd, reportGrant } from '../report';
 import { sharedDevicesQuery } from '../requests';
 import { changeRights, endShares, giveAccess, shareDevices } from '../share';
@@ -117,13 +118,11 @@ function Page({ device }: { device: DeviceRecord }) {
 
   /** Shares the device again. This replaces the end of the share, which still waits for the server. */
   const keep = (user: SharedUser) => {
-    const { phone, email = '' } = user;
-    const to = { field: phone ? { phone } : { email }, account: user as unknown as UserRecord };
     const rights = user.permission
       ? { permission: rightsOf(user).map(String) }
       : { share_permission: Number(user.share_permission ?? KEY_BASIC_PERMISSION) };
     const hours = getTimeShareUser(periods, user.id);
-    return reportGrant(() => shareDevices([device], to, rights, hours));
+    return reportGrant(() => shareDevices([device], recipientOf(user), rights, hours));
   };
 
   const buttonsFor = (user: SharedUser): Record<Action, ComponentProps<typeof BarButton>> => {
