@@ -29,7 +29,7 @@ const reloadHistory = (lock: DeviceRecord) =>
  * Loads the data that open the lock now: another phone may have set it up again. Resolves to false if the owner hasn't
  * sent the user a key.
  */
-export async function refreshKey(lock: DeviceRecord): Promise<boolean> {
+async function refreshKey(lock: DeviceRecord): Promise<boolean> {
   await reloadLockData(lock);
   return loadOwnKey(latestRecord(lock));
 }
