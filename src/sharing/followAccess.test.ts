@@ -12,9 +12,16 @@ import { enterHouse, loadHouses } from '../house/loading';
 import { syncStore } from '../platform/syncStore';
 import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
 import { updateDeviceCarById } from './favourites';
-import { followAccess } from './followAccess';
+import { checkAccessNow, followAccess } from './followAccess';
 
-startServer(({ execute }) => execute());
+/** Whether the server leaves out permissions in the record of a single device */
+let areRightsMissing = false;
+startServer(async ({ path, execute }) => {
+  const reply: { data?: object } = await execute();
+  if (areRightsMissing && path === 'Device/getInfo')
+    Object.assign(reply.data ?? {}, { permission: null, share_permission: null });
+  return reply;
+});
 
 test('the owner’s changes apply to a gate in the guest’s open app', async () => {
   const { world } = server;
@@ -62,6 +69,10 @@ test('the owner’s changes apply to a lamp in the guest’s open app', async ()
   world.shares.push(share);
   appStore.dispatch(fetchListRoom());
   await jest.advanceTimersByTimeAsync(1000);
+  expect(deviceOf('Lanterns').permission).toBe('["control"]');
+  areRightsMissing = true;
+  await checkAccessNow(deviceOf('Lanterns'));
+  areRightsMissing = false;
   expect(deviceOf('Lanterns').permission).toBe('["control"]');
   // The car and widgets control devices without the app, so it must update what they contain.
   const inCar = () => syncStore.get(KEY_SET_DEVICES_CAR + currentHouse()?.id);

@@ -30,8 +30,10 @@ async function reloadAccess({ id }: DeviceRecord) {
   const device = getDeviceById(id);
   if (!device) return;
   const before = accessIn(device);
-  const { limit_use, permission = device.permission } = data;
-  const { share_permission = device.share_permission } = data;
+  const { limit_use } = data;
+  // The server may leave these out, or send null.
+  const permission = data.permission || device.permission;
+  const share_permission = data.share_permission || device.share_permission;
   const data_extra = { ...extraOf(device), hoursZone: extraOf(data).hoursZone };
   appStore.dispatch(changeDevice(device, { limit_use, permission, share_permission, data_extra }));
   // In a shared house, the permissions for all devices have changed. Loading it also updates what the car and widgets
