@@ -3,7 +3,6 @@ import { setField, slice } from '../app/slice';
 
 /** An update of one chip that is running or has failed. */
 export interface UpdateInfo {
-  isUpdating: boolean;
   /** the name under which the firmware is published */
   image: string;
   /** the build that the device reports after the update */
@@ -18,7 +17,7 @@ export interface UpdateInfo {
   downloadPcn?: number;
   /** the current step; only set if the phone sends the firmware to the device over Bluetooth */
   step?: 'load' | 'search' | 'connect' | 'send' | 'install';
-  /** why the update failed */
+  /** why the update failed; undefined while it's running */
   problem?: UpdateProblem;
 }
 export type UpdateProblem =

@@ -20,12 +20,13 @@ function textOf(info: UpdateInfo, percent: number): string {
 export function useUpdate(device: DeviceRecord) {
   const info = useAppSelector((state) => state.update.listUpdateInfo[device.root_id]);
   const [, redraw] = useState(0);
-  const isEstimated = !!info?.isUpdating && info.progress === undefined;
+  const isUpdating = !!info && !info.problem;
+  const isEstimated = isUpdating && info.progress === undefined;
   useEffect(() => {
     if (!isEstimated) return;
     const timer = setInterval(() => redraw((count) => count + 1), SECOND);
     return () => clearInterval(timer);
   }, [isEstimated]);
   const percent = info ? percentOf(device, info) : 0;
-  return { info, percent, isUpdating: !!info?.isUpdating, text: info ? textOf(info, percent) : '' };
+  return { info, percent, isUpdating, text: info ? textOf(info, percent) : '' };
 }
