@@ -73,7 +73,8 @@ function Editor({ button, index }: { button: DeviceRecord; index: number }) {
   const devices = devicesInReach(button);
   const stored = useQuery(collectionsQuery());
   // The scenes can only be edited once the current ones are known, so that none are overwritten.
-  const collections = stored.isFetchedAfterMount && !stored.error ? stored.data : undefined;
+  const [openedAt] = useState(Date.now);
+  const collections = stored.dataUpdatedAt >= openedAt ? stored.data : undefined;
   const [pressType, setPressType] = useState(0);
   const [changes, setChanges] = useState<readonly Changes[]>(PRESSES.map(() => ({ actions: {} })));
   const change = (next: Partial<Changes>) =>
