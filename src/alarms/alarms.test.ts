@@ -244,6 +244,16 @@ test('accepts the start of a list as an empty list if no timers follow', async (
   await expect(settle(requestClockAlarms(offline))).rejects.toBeTruthy();
 });
 
+test('shows a timer as off although the device only confirms the command, without its fields', async () => {
+  const { state, channel, device } = startClock();
+  state.alarms = [atEvening];
+  const { report } = device;
+  device.report = (code, members) =>
+    report.call(device, code, code === 205 ? { result: 1 } : members);
+  await settle(activateTimer(channel, await openFirst(channel), false));
+  expect(hostTimersIn(getState().alarm, channel.id)).toMatchObject([{ id: 1, active: 0 }]);
+});
+
 test('does not count a timer as deleted if the switch stops while it sends its list', async () => {
   const lost: number[] = [];
   const { state, channel } = startClock(lost);

@@ -16,7 +16,12 @@ import { findTarget, type JobTarget, targetOf } from '../device/house/loaded';
 import { requireTimers } from '../device/rights/rights';
 import { deleteEntry, entryOf, writeEntry } from '../device/settings/numberedEntries';
 import { sendOrConfirm } from '../device/settings/send';
-import { hideClockAlarm, requestClockAlarms, requestFromClock } from './clock';
+import {
+  handleClockAlarmState,
+  hideClockAlarm,
+  requestClockAlarms,
+  requestFromClock,
+} from './clock';
 import {
   activateAlarmLAN,
   deleteAlarmLAN,
@@ -228,8 +233,10 @@ const hosts: Record<TimerHost, Host> = {
       await requestFromClock(device, clockOf(device).remove(device, id));
       hideClockAlarm(device, id);
     },
-    activate: (device, { id }, isActive) =>
-      requestFromClock(device, clockOf(device).activate(device, id, isActive)),
+    async activate(device, { id }, isActive) {
+      await requestFromClock(device, clockOf(device).activate(device, id, isActive));
+      handleClockAlarmState(device, id, isActive ? 1 : 0);
+    },
   }),
 };
 const hostOf = ({ host = 'server' }: Pick<AlarmRecord, 'host'>) => hosts[host];
