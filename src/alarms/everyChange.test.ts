@@ -1,4 +1,5 @@
-import { refused } from '../app/messages/errors';
+import { refused, temporary } from '../app/messages/errors';
+import { addJob } from '../app/outbox/outbox';
 import type { Id } from '../app/records';
 import { loadNow } from '../app/server/change';
 import { noReply } from '../app/server/httpClient';
@@ -8,13 +9,14 @@ import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { changeDevice } from '../device/changes/changeDevice';
+import { targetOf } from '../device/house/loaded';
 import { dataOf, listOf, testChanges, wait } from '../testChanges';
 import { deviceOf } from '../testServer';
 import { apiAddAlarmAutoLockDoor, autoLockSettingIn, deleteAlarmAutoDoor } from './doors/autoLock';
 import { closeWarningQuery, deleteCloseWarning, saveCloseWarning } from './doors/closeWarning';
 import { deleteLoop, saveLoop } from './loops/loops';
 import { type LoopTimer, newLoop } from './loops/records';
-import { loopsQuery } from './loops/serverLoops';
+import { changeLoop, loopsQuery } from './loops/serverLoops';
 import { deleteQuickTimer, getDiffTimeQuickAlarm, saveQuickTimer } from './quick/quickTimers';
 import type { AlarmRecord } from './records';
 import { isQuickTimer } from './reportedTimers';
@@ -154,6 +156,15 @@ test('recognises a new cycle timer by everything that the user has chosen', asyn
   void saveLoop(lamp(), loopAt(60), known);
   await wait(60_000);
   expect((await stored()).map(({ onTime }) => onTime)).toEqual([60, 600, 60]);
+});
+
+test('renews the commands of a cycle timer although a request is lost, and the server does not list them', async () => {
+  const [loop] = (await loadNow(loopsQuery(lamp().id))) as [LoopTimer];
+  const request = jest.spyOn(RequestClient, 'asUser');
+  request.mockRejectedValueOnce(temporary('error_load_data'));
+  await addJob(changeLoop, { ...targetOf(lamp()), loop });
+  const updates = request.mock.calls.filter(([url]) => url === ApiUrlTable.urlUpdateTimerLoop());
+  expect(updates).toHaveLength(2);
 });
 
 test('does not overwrite a cycle timer that another user has changed while it was being edited', async () => {

@@ -194,7 +194,8 @@ async function storeOnServer(device: DeviceRecord, job: RunningJob<LoopChange>) 
       return {
         url: ApiUrlTable.urlUpdateTimerLoop(),
         fields: { ...fieldsOf(device, loop), alarm_id: id },
-        affects: [list],
+        // After a device has moved, only its commands are new. The list doesn't show whether the server has them.
+        affects: [{ ...list, isDone: async () => false }],
       };
     });
 }
