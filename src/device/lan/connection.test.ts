@@ -1,7 +1,9 @@
 import { tcp } from '../../platform/tcp';
 import { LanConnection } from './connection';
 
-const connect = jest.spyOn(tcp, 'connect').mockReturnValue({ write: () => {}, destroy: () => {} });
+const connect = jest
+  .spyOn(tcp, 'connect')
+  .mockImplementation((_, on) => ({ write: () => {}, destroy: () => queueMicrotask(on.close) }));
 const network = { netkey: '0123456789abcdef', appkey: 'fedcba9876543210' };
 const ignore = () => {};
 const open = (onEnd = ignore) =>
@@ -14,7 +16,7 @@ const open = (onEnd = ignore) =>
 
 beforeAll(() => void jest.useFakeTimers());
 
-test('a check of the connection ends with the connection, even if the phone does not report that', async () => {
+test('a check of the connection ends with the connection', async () => {
   const connection = open();
   const isWorking = connection.check();
   connection.stop();
@@ -29,6 +31,5 @@ test('the app leaves LAN mode before those who wait for a ping go on', async () 
   connect.mock.lastCall?.[1].open();
   void connection.check().then(() => order.push('checked'));
   await jest.advanceTimersByTimeAsync(3000);
-  connect.mock.lastCall?.[1].close();
   expect(order).toEqual(['end', 'checked']);
 });

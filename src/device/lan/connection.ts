@@ -65,8 +65,6 @@ export class LanConnection implements GatewayConnection {
   private keepAliveTimer: ReturnType<typeof setTimeout> | undefined;
   private pingTimer: ReturnType<typeof setTimeout> | undefined;
   private onPingEnd: ((isAnswered: boolean) => void)[] = [];
-  /** Reports the end */
-  private report: () => void;
 
   /** `ping`: a frame that the gateway replies to */
   constructor(
@@ -76,10 +74,10 @@ export class LanConnection implements GatewayConnection {
     { onOpen, onFrame, onFail, onEnd }: LanEvents,
   ) {
     const frames = new FrameReader(utf8(network.netkey), utf8(network.appkey));
-    this.report = onFail;
+    let report = onFail;
     this.socket = new GatewaySocket(host, {
       open: () => {
-        this.report = onEnd;
+        report = onEnd;
         this.keepAlive();
         onOpen();
       },
@@ -91,7 +89,13 @@ export class LanConnection implements GatewayConnection {
       },
       // The connection is then closed.
       error: () => {},
-      close: () => this.stop(),
+      close: () => {
+        this.isClosed = true;
+        clearTimeout(this.keepAliveTimer);
+        // First, because those who wait for a ping then look whether the app is still in LAN mode.
+        report();
+        this.endPing(false);
+      },
     });
   }
 
@@ -132,14 +136,8 @@ export class LanConnection implements GatewayConnection {
     }, KEEP_ALIVE);
   }
 
-  /** Called whenever the connection ends, whatever the reason. */
+  /** The end is only reported afterwards: when a user has signed out, it no longer makes the app load their house. */
   stop() {
-    if (this.isClosed) return;
-    this.isClosed = true;
-    clearTimeout(this.keepAliveTimer);
     this.socket.close();
-    // First, because those who wait for a ping then look whether the app is still in LAN mode.
-    this.report();
-    this.endPing(false);
   }
 }
