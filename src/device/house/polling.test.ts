@@ -301,6 +301,15 @@ test.each(timeoutCases)('%s that does not reply', (_title, before, after) => {
   expect(getDeviceById(1)).toMatchObject(after);
 });
 
+test('a remote is offline if its hub is, whichever comes first in the house', () => {
+  const hubOf = () => getDeviceById(2) ?? undefined;
+  installFamilies([testFamily(['irchild'], { hubOf })]);
+  const remote = (id: number) => device(id, { root_type: 'irchild' });
+  show([remote(1), device(2), remote(3)]);
+  appStore.dispatch(setDevicesStatusOffline(['1', '2', '3']));
+  expect([1, 2, 3].map(statusOf)).toEqual([OFFLINE, OFFLINE, OFFLINE]);
+});
+
 test.each([
   ['online', 'A', ONLINE],
   ['offline', 'A', OFFLINE],

@@ -265,13 +265,11 @@ function getStateListGateway() {
 export const setDevicesStatusOffline =
   (ids: readonly string[]): Thunk =>
   (dispatch) => {
-    // Gateways first: the status of some devices depends on their gateway's.
-    const silent = onePerDevice(devicesOf(ids)).sort(
-      (a, b) => Number(isGateway(b.root_type)) - Number(isGateway(a.root_type)),
+    const silent = onePerDevice(devicesOf(ids)).flatMap(({ root_id }) =>
+      getDeviceListByRootID(root_id),
     );
-    const changed = silent
-      .flatMap(({ root_id }) => getDeviceListByRootID(root_id))
-      .filter((device) => markOffline(device, 'no reply'));
+    // Twice, because the status of some devices depends on their gateway's or hub's.
+    const changed = [...silent, ...silent].filter((device) => markOffline(device, 'no reply'));
     if (changed.length > 0) dispatch(updateDevices(changed));
   };
 
