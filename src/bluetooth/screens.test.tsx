@@ -277,6 +277,21 @@ describe('a device screen', () => {
     jest.restoreAllMocks();
   });
 
+  test('doesn’t link the device if the user has left before the phone has checked the permissions', async () => {
+    const gate = air.place(sim.gate, sorts.named, gateId);
+    show(record(gateId, 'gate2'));
+    const check = jest.spyOn(permissions, 'check').mockImplementation(async () => {
+      await sleep(200);
+      return 'granted';
+    });
+    const { close } = openScreen(() => useBluetoothNew(now(gateId)));
+    await pass(300);
+    close();
+    await pass(5000);
+    expect(gate.attempts).toBe(0);
+    check.mockRestore();
+  });
+
   test('asks for a missing permission once, and only reports it if the user started the search', async () => {
     const gate = air.place(sim.gate, sorts.named, gateId);
     show(record(gateId, 'gate2'));
