@@ -232,6 +232,16 @@ test('losing one link does not affect others, and the device is linked again', a
   expect([first.attempts, second.attempts]).toEqual([2, 1]);
 });
 
+test('a clock switch at the edge of the range, which the user hasn’t asked for, causes no messages', async () => {
+  const [far] = clockSwitches(1);
+  if (!far) throw new Error();
+  far.refusals = 10;
+  BluetoothControlNew.getStateAndConnects();
+  await turn(20_000);
+  expect(far.attempts).toBeGreaterThan(2);
+  expect([...toasts, ...banners]).toEqual([]);
+});
+
 test('the search for a device goes on after another one was linked', async () => {
   const [wanted, other] = clockSwitches(2);
   if (!wanted || !other) throw new Error();

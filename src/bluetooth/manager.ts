@@ -1,11 +1,9 @@
 import { AppState } from 'react-native';
 import { sleep, withTimeout } from '../app/helpers/async';
 import { equalVal } from '../app/helpers/values';
-import { ToastJS } from '../app/messages/flash';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
-import { translate } from '../app/texts/translate';
 import { FunctionCustom } from '../device/kinds/FunctionCustom';
 import { isSupportControlOffline } from '../device/records/abilities';
 import { currentDevices, latestRecord } from '../device/records/lookup';
@@ -158,9 +156,8 @@ export class BluetoothControlNewClass {
         if (isLoss && link.isOpen) this.getStateAndConnects(RETRY_DELAY);
       },
     });
-    const onFailure = () =>
-      ToastJS.show(translate('bluetooth.connectFailed', { deviceName: device.name }));
-    void establish(link, () => link.openSession(), onFailure, RETRY_DELAY);
+    // Callers tell users who have asked for the connection, once the search has ended.
+    void establish(link, () => link.openSession(), ignoreFailure, RETRY_DELAY);
     const isOpen = await withTimeout(link.whenOpen, LINK_TIMEOUT, false);
     if (!isOpen) void link.close();
     return isOpen;
