@@ -82,6 +82,7 @@ export const noticeEffects: Record<string, Effect> = {
   SET_FIRM_LIST: updateSensorNotice,
   ADD_DATA_SENSOR_LINK: updateSensorNotice,
   REMOVE_DATA_IN_LIST_SENSOR_LINK: updateSensorNotice,
+  RESET_LINKS: updateSensorNotice,
   // The server's notices have replaced all notices, so add the two firmware notices again.
   SET_BANNER_AND_NOTIFY: () => {
     countDevices();
