@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { DeviceRecord } from '../app/records';
 import { getStateDeviceList } from '../device/house/polling';
+import { isOnLocalGateway } from '../device/kinds/gateway';
 
 /** Polls the devices of a room when it opens. Returns whether replies are pending, and a function that polls again. */
 export function useRoomStates(
@@ -10,7 +11,8 @@ export function useRoomStates(
   const loadStates = (isUserRequest: boolean) => {
     setPolling(true);
     getStateDeviceList(
-      devices.filter(({ gatewayv2 }) => !gatewayv2),
+      // Devices behind newer gateways are only polled in LAN mode.
+      devices.filter((device) => !device.gatewayv2 || isOnLocalGateway(device)),
       () => setPolling(false),
       isUserRequest,
     );
