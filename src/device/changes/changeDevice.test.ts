@@ -5,10 +5,15 @@ import { slice } from '../../app/slice';
 import { flushWrites } from '../../app/storage';
 import { appStore, installSlices } from '../../app/store';
 import { updateInfoDevice } from '../house/nameAndRoom';
+import { childRecord } from '../lan/testHouse';
 import { getDeviceById } from '../records/lookup';
 import { setClickModeByMeta } from '../settings/channel';
 import { saveMeta } from '../settings/meta';
-import { changeDevice, updateExtraDataAction } from './changeDevice';
+import {
+  changeDevice,
+  setAttributeForListDeviceByDevice,
+  updateExtraDataAction,
+} from './changeDevice';
 import { roomReducer, setRoom } from './room';
 
 const post = jest.spyOn(RequestClient, 'post');
@@ -107,4 +112,11 @@ test('the settings of a gate are merged deeply', () => {
   expect(record('2').data_extra).toEqual({
     gate_info: [{ id: 1, name: 'Open', time: 400 }, { id: 2, isHidden: true }, { id: 3 }],
   });
+});
+
+test('a device behind another gateway with the same address and topic stays unchanged', () => {
+  const [own, other] = ['A', 'B'].map((name) => childRecord(name, 'vornswshock', 7));
+  show(own as DeviceRecord, other as DeviceRecord);
+  appStore.dispatch(setAttributeForListDeviceByDevice(own as DeviceRecord, 'disable_as', 1));
+  expect(['A7.1', 'B7.1'].map((id) => record(id).disable_as)).toEqual([1, undefined]);
 });

@@ -2,7 +2,7 @@ import { isRecord } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import type { Thunk } from '../../app/store';
 import { extraOf } from '../records/extraOf';
-import { getDeviceInfo, getDeviceListByTopicPub, latestRecord } from '../records/lookup';
+import { getChannels, getDeviceInfo, latestRecord } from '../records/lookup';
 import { updateDevice, updateDevices } from './room';
 
 /** Changes the latest version of the record: `device` may be outdated, e.g. after a request. */
@@ -19,7 +19,7 @@ export const setAttributeForListDeviceByDevice =
     value: DeviceRecord[Field],
   ): Thunk =>
   (dispatch) => {
-    const channels = getDeviceListByTopicPub(device.topicpub);
+    const channels = getChannels(device);
     for (const channel of channels) channel[field] = value;
     if (channels.length > 0) dispatch(updateDevices(channels));
   };
