@@ -360,6 +360,21 @@ test('finds the fan that transmits for a remote listed before it', async () => {
   jest.useRealTimers();
 });
 
+test('the mode of a fan that transmits learned codes is not the mode of the air conditioner', async () => {
+  jest.useFakeTimers();
+  jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
+  const fan = { ...hub, root_id: `${ROOT_TYPE_FAN_OEM_IR}-1`, root_type: ROOT_TYPE_FAN_OEM_IR };
+  const learned = { 0: 'off', 1: { 1: { 0: { 24: 'cool' } } } };
+  const devices = [fan, remote('4', learned)] as DeviceRecord[];
+  appStore.dispatch(setRoom([{ id: 'r', devices }] as never));
+  setAcState(recordOf('4'), on);
+  const frame = { [ROOT_TYPE_FAN_OEM_IR]: 105, mode: 3, lv: 2, swing: 1, temp: 272 };
+  handleDeviceReply({ device: recordOf('h'), devices, frame, transport: 'mqtt', topic: 'hub/ok' });
+  await jest.advanceTimersByTimeAsync(0);
+  expect(stateOf(recordOf('4'))).toMatchObject(on);
+  jest.useRealTimers();
+});
+
 test('only the latest command offers to be repeated, until the user decides something else', async () => {
   jest.useFakeTimers();
   const send = jest.spyOn(MQTTControl, 'send').mockClear().mockReturnValue(true);

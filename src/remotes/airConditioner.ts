@@ -157,8 +157,9 @@ export function setAcState(
     wish: { part: STATE, value: state, read: (now) => (isReported(now) ? state : undefined) },
     onReply(reply) {
       const now = getDeviceById(device.id);
-      // The reply may leave something out.
-      if (now) storeState(now, { ...state, ...readState(reply) });
+      // The reply may leave something out. Without a brand, it's about the hub itself, which may be a fan.
+      const reported = reply.brand === undefined ? {} : readState(reply);
+      if (now) storeState(now, { ...state, ...reported });
       onConfirmed?.();
     },
   });
