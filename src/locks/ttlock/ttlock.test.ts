@@ -254,6 +254,15 @@ test('a door that the user has unlocked through the cloud stays unlocked, althou
   expect(lock.state.isOpen).toBe(true);
 });
 
+test('a door can be unlocked after its lock hasn’t replied', async () => {
+  const { lock } = await installLock();
+  jest.spyOn(lockSdk, 'lock').mockReturnValueOnce(new Promise(() => {}));
+  void operateNearby(now(), false);
+  await jest.advanceTimersByTimeAsync(31_000);
+  await soon(operateNearby(now(), true));
+  expect(lock.state.isOpen).toBe(true);
+});
+
 test('unlocks the door only once if the reply is lost', async () => {
   const { lock } = await installLock();
   lock.state.hasServer = true;
