@@ -15,6 +15,7 @@ import { app } from '../app/feature';
 import { FlagGlobalSlock } from '../app/flags';
 import { type AlertRequest, setAlertHost } from '../app/messages/alert';
 import { refused } from '../app/messages/errors';
+import { addFlashHost, type Flash } from '../app/messages/flash';
 import { resumeJobs } from '../app/outbox/outbox';
 import { pendingJobs } from '../app/outbox/slice';
 import type { DeviceRecord, Reply } from '../app/records';
@@ -346,6 +347,22 @@ describe('through a hub', () => {
     await turn(15_000);
     expect(deviceOf(side).received).toContainEqual(expect.objectContaining({ unlock: 1 }));
     expect(deviceOf(side).state.isOpen).toBe(false);
+  });
+
+  test('“Try again” does not open a door from afar that the user wanted to open nearby', async () => {
+    const side = 'Side entrance';
+    await outcome(moveToHub(now(side), hub()));
+    await goTo(side);
+    const flashes: Flash[] = [];
+    const removeHost = addFlashHost({ show: (flash) => flashes.push(flash) });
+    peripheralOf(side).behaviour = 'unresponsive';
+    operateLock(now(side), true);
+    await turn(4000);
+    expect(flashes[0]?.step?.text).toBe(translate('retry'));
+    flashes[0]?.step?.onPress();
+    await turn(20_000);
+    expect(deviceOf(side).state.isOpen).toBe(false);
+    removeHost();
   });
 
   test('opens the door for a visitor once the server has allowed it', async () => {
