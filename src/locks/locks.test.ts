@@ -349,6 +349,12 @@ describe('through a hub', () => {
     expect(deviceOf(side).state.isOpen).toBe(false);
   });
 
+  test('a slow hub has time to wake up the lock', async () => {
+    deviceOf('Lock hub').behaviour = 'late';
+    await outcome(operateRemotely(now(name), true), 15_000);
+    expect([stateText(now(name)), banners]).toEqual(['Unlocked', [translate('unlockDoor')]]);
+  });
+
   test('“Try again” does not open a door from afar that the user wanted to open nearby', async () => {
     const side = 'Side entrance';
     await outcome(moveToHub(now(side), hub()));

@@ -23,6 +23,9 @@ import { stateOf } from './state';
 /** Locks that haven't confirmed that they were unlocked */
 const unlocking = new Set<Id>();
 
+/** ms; a hub first has to wake up the lock */
+const HUB_TIME = 8000;
+
 interface Remotely {
   send?: typeof sendThroughHub;
   /** Shown once the lock has confirmed the command */
@@ -32,8 +35,10 @@ interface Remotely {
 /** Locks or unlocks. The screen changes when the lock reports its new state. */
 function operate(lock: DeviceRecord, isToOpen: boolean, remotely?: Remotely) {
   const wanted = isToOpen ? 1 : 0;
+  const time = isLinked(lock) ? undefined : HUB_TIME;
   sendControl(lock, isToOpen ? SmartLockCmd.getCmdUnlock() : SmartLockCmd.getCmdLockSlock(), {
-    wish: { value: isToOpen ? 'unlocked' : 'locked', read: stateOf },
+    wish: { value: isToOpen ? 'unlocked' : 'locked', read: stateOf, time },
+    timeout: time,
     send(to, command) {
       if (isToOpen) unlocking.add(to.id);
       // A slow hub could still unlock the door after it was locked over Bluetooth, so it then has to lock it, too.
