@@ -11,6 +11,8 @@ interface Options {
   wish?: Wish;
   /** Whether the user controls several devices with the same tap, such as a room */
   isTogether?: boolean;
+  /** ms until it's the device's turn */
+  delay?: number;
   /** Sends the command. The record is the latest one. */
   transmit: (device: DeviceRecord) => ControlResult;
   /** Tells the user why it has failed. `denied`: the owner has withdrawn the permission */
@@ -42,7 +44,7 @@ export class Attempt {
     if (command.isReplaced) return command.end();
     // The owner may have withdrawn the permission while the command was waiting.
     if (this.wasAllowed && !mayControl(now)) return this.drop('denied');
-    if (!this.isCurrent()) return this.drop('late');
+    if (!this.isCurrent(options.delay)) return this.drop('late');
     const result = command.transmit(() => options.transmit(now));
     if (!result) return this.drop('offline');
     if (result === 'handled') return command.end();

@@ -117,10 +117,11 @@ export function turnListDevice(list: readonly DeviceRecord[] | null | undefined,
   const switches = withoutDenied((list ?? []).filter(isSwitchedWithRoom));
   if (switches.length === 0) return;
   const attempts = switches.map(
-    (device) =>
+    (device, place) =>
       new Attempt(device, {
         wish: turned(isOn, device),
         isTogether: true,
+        delay: place * COMMAND_INTERVAL,
         transmit: (now) =>
           isSwitchedByGateway(now)
             ? turnBehindGateway(now, isOn, () => isHouseConnected())
