@@ -2,7 +2,7 @@ import { POWER_OFF, POWER_ON } from '../app/constants/remotes';
 import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
 import { flashMessageShowWarning } from '../app/messages/flash';
-import type { DeviceRecord, Id } from '../app/records';
+import type { DeviceRecord } from '../app/records';
 import { hasSameContent } from '../app/server/updates';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
@@ -127,10 +127,6 @@ const STATE = 'state';
 export const pendingState = (device: DeviceRecord) =>
   pendingChoice(device, STATE) as AcState | undefined;
 
-/** The air conditioner that was used last on this phone, by the reply topic of its hub */
-const lastUsed = new Map<string, Id>();
-export const isLastUsed = ({ id, topicpub }: DeviceRecord) => lastUsed.get(topicpub) === id;
-
 /**
  * Changes an air conditioner, and stores its state once the hub has confirmed it. Temperatures outside the limits are
  * replaced by the nearest allowed one.
@@ -148,7 +144,6 @@ export function setAcState(
     flashMessageShowWarning(translate('ac.notLearned'));
     return 'errorShown';
   }
-  lastUsed.set(device.topicpub, device.id);
   const { AC: before } = device;
   // The known state may be wrong, so only what the hub has reported since shows that it has received the command.
   const isReported = (now: DeviceRecord) =>
