@@ -176,7 +176,7 @@ describe('a report of a hub', () => {
 
     // The user taps "Warmer" before the reply arrives.
     setAcState(recordOf('2'), on);
-    beginCommand({ id: '2' });
+    beginCommand(recordOf('2'));
     await report({ irwifi2: 1, brand: 12, ...on, temp: 27 });
     expect([tempOf('1'), tempOf('2')]).toEqual([20, 27]);
 
@@ -405,7 +405,7 @@ test('only the latest command offers to be repeated, until the user decides some
   await jest.advanceTimersByTimeAsync(3000);
   expect([flashes.length, closed.size]).toEqual([2, 1]);
   // A tap on "Warmer" is sent later, but replaces the retry at once.
-  beginCommand({ id: '6' });
+  beginCommand(recordOf('6'));
   expect(closed.size).toBe(2);
   removeHost();
   jest.useRealTimers();
