@@ -9,7 +9,7 @@ import type { UdpSocket } from '../../platform/udp/types';
 import { LanCmd } from '../frames/LanCmd';
 import { fetchListRoom, reloadInBackground } from '../house/loading';
 import { getDeviceGateway, getMetaDataGatewayTypeDevice } from '../kinds/gateway';
-import { forgetCommands } from '../reach/commands';
+import { dropSent } from '../reach/commands';
 import { setOfflineStateAllDevices } from '../reach/send';
 import { LanConnection } from './connection';
 import { handlerResponseGateway } from './replies';
@@ -73,7 +73,7 @@ export const connectTcpByNetAppKey = (): Thunk => (dispatch, getState) => {
         if (getState().tcp.socket === connection) {
           dispatch(disconnectTcpSuccess());
           // One message is enough for everything that was lost with the connection.
-          if (isPhoneOffline()) forgetCommands();
+          if (isPhoneOffline()) dropSent();
           showDisconnected();
         }
         // The user already knows that something has changed, so don't hide why.
