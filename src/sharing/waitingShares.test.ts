@@ -10,7 +10,7 @@ import { messageOf, refused } from '../app/messages/errors';
 import { resumeJobs } from '../app/outbox/outbox';
 import { pendingJobs, setJobs } from '../app/outbox/slice';
 import { useWithPending } from '../app/outbox/waiting';
-import type { HouseRecord, UserRecord } from '../app/records';
+import type { DeviceRecord, HouseRecord, RoomRecord, UserRecord } from '../app/records';
 import { DataProvider } from '../app/server/DataProvider';
 import { PROCESSING_TIME } from '../app/server/findProcessed';
 import { queryClient } from '../app/server/queryClient';
@@ -23,7 +23,7 @@ import { syncAccess } from './access';
 import { endHouseShare } from './houseShare';
 import type { Person } from './person';
 import { loadSharedHouses, sharedUsersQuery } from './requests';
-import { changeRights, changeShare, endShares, shareDevices, warningOf } from './share';
+import { changeRights, changeShare, endShares, shareDevices, shareRooms, warningOf } from './share';
 import type { SharedUser } from './slices';
 import { setPeriodsOfUser } from './timeLimits';
 
@@ -181,6 +181,14 @@ test('do not remove the hours of a guest who has received a gate again', async (
   expect(ownShares()).toContain('Field gate: Hoa Tran');
   expect(limit_use).toContain(String(account.id));
   expect(rowOf('Field gate').more.limit_use).toBe(limit_use);
+});
+
+test('fail if the server refuses them, even if all devices of the room belong to others', async () => {
+  refusedPath = 'Room/shareRoom';
+  const room = { id: '5', devices: [] as DeviceRecord[] } as RoomRecord;
+  const sharing = shareRooms([room], { field: { phone: '0911111111' } });
+  await expect(sharing).rejects.toMatchObject({ is: 'refused' });
+  refusedPath = '';
 });
 
 test('share a gate only once its hours are saved', async () => {
