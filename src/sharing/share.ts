@@ -74,6 +74,11 @@ async function setHours(job: RunningJob<ShareData>) {
   await job.save({ hours: undefined });
 }
 
+/** Removes the hours of a former guest. Refused if the owner had mistyped the phone number, so that nobody has it. */
+async function removeHours({ device, person }: AccessChange) {
+  if (hasHours(device)) await deleteUserTimeUse(device, await idOf(person));
+}
+
 /**
  * Shares devices, changes permissions, or ends shares: first on the server, then in the manufacturers' clouds. Returns the
  * devices whose clouds aren't up to date yet.
@@ -98,8 +103,8 @@ export const changeShare: JobType<ShareData, Unfinished[]> = {
     const { request, changes, keepsControl } = job.data;
     // Do this before the user can get the device again with new hours. A refusal must not stop the next step: without a
     // share, the hours have no effect.
-    for (const { device, person } of request.is === 'end' ? changes : [])
-      if (hasHours(device)) await deleteUserTimeUse(device, await idOf(person)).catch(allowRefusal);
+    if (request.is === 'end')
+      for (const change of changes) await removeHours(change).catch(allowRefusal);
     if (keepsControl) return [];
     const isEnd = endsControl(job.data);
     if (isEnd) void reviewTimersLeft(changes);

@@ -183,6 +183,19 @@ test('do not remove the hours of a guest who has received a gate again', async (
   expect(rowOf('Field gate').more.limit_use).toBe(limit_use);
 });
 
+test('can be cancelled if nobody has the phone number', async () => {
+  const gate = deviceOf('Field gate');
+  const field = { phone: '0911111111' };
+  isDown = true;
+  void shareRooms([{ id: gate.room_id, devices: [gate] } as RoomRecord], { field });
+  await wait();
+  void endShares([{ device: gate, person: field }]);
+  const refusals: unknown[] = [];
+  setAlertHost((dialog) => refusals.push(dialog));
+  await reconnect();
+  expect(refusals).toEqual([]);
+});
+
 test('fail if the server refuses them, even if all devices of the room belong to others', async () => {
   refusedPath = 'Room/shareRoom';
   const room = { id: '5', devices: [] as DeviceRecord[] } as RoomRecord;
