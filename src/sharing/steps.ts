@@ -168,12 +168,14 @@ export const endingShares = (changes: readonly AccessChange[]): Step => {
         device_id: device.id,
         user_id: await idOf(person),
       });
-      await end(await Promise.all(changes.map(share))).catch(async (error) => {
+      try {
+        await end(await Promise.all(changes.map(share)));
+      } catch (error) {
         if (!isRefusal(error)) throw error;
-        // Guests may have left some of the devices.
+        // Guests may have left some of the devices, or nobody has one of the phone numbers.
         const left = await loadShares(changes);
         if (left.length > 0) await end(left.map(({ id, user_id }) => ({ device_id: id, user_id })));
-      });
+      }
     },
     isDone: async () => (await loadShares(changes)).length === 0,
   };

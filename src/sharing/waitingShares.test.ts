@@ -189,11 +189,14 @@ test('can be cancelled if nobody has the phone number', async () => {
   isDown = true;
   void shareRooms([{ id: gate.room_id, devices: [gate] } as RoomRecord], { field });
   await wait();
-  void endShares([{ device: gate, person: field }]);
+  void endShares([
+    { device: gate, person: field },
+    { device: fan(), person: minh },
+  ]);
   const refusals: unknown[] = [];
   setAlertHost((dialog) => refusals.push(dialog));
   await reconnect();
-  expect(refusals).toEqual([]);
+  expect([refusals, ownShares()]).toEqual([[], []]);
 });
 
 test('fail if the server refuses them, even if all devices of the room belong to others', async () => {
