@@ -11,6 +11,7 @@ import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { FunctionCustom } from '../../device/kinds/FunctionCustom';
 import { addressOf } from '../../device/kinds/gateway';
+import { onePerDevice } from '../../device/records/lookup';
 import type { ButtonCollection } from '../records';
 import { hasPress } from './confirmation';
 import {
@@ -84,9 +85,9 @@ export function commandsForPress(
       },
     ];
   }
-  return [...new Set(changed.map(({ root_id }) => root_id))].map((rootId) => {
-    const channels = devices.filter(({ root_id }) => root_id === rootId);
-    const device = channels[0] as DeviceRecord;
+  return onePerDevice(changed).map((device) => {
+    const isOfDevice = ({ root_id }: DeviceRecord) => root_id === device.root_id;
+    const channels = devices.filter(isOfDevice);
     const command = SwitchCmdNew.addLinkDeviceZelR6Offline(
       getRootType(device),
       FunctionCustom.getMacAddressByRootID(button.root_id),
@@ -95,7 +96,12 @@ export function commandsForPress(
       button.battery,
       button.version,
     );
-    return { device, command, channels, isDone: () => hasPress(channels, command) };
+    return {
+      device,
+      command,
+      channels: changed.filter(isOfDevice),
+      isDone: () => hasPress(channels, command),
+    };
   });
 }
 
