@@ -111,7 +111,8 @@ export const stories: Stories = {
       await route.continue();
     });
     await page.goto(address);
-    await lamp(page, 'Wall lamps', false).waitFor();
+    // Until the switch has replied, nothing is known about the lamps.
+    await lamp(page, 'Wall lamps', false).getByText(say('off'), { exact: true }).waitFor();
     release();
     await lamp(page, 'Wall lamps').tap();
     await lamp(page, 'Wall lamps', true).waitFor();
