@@ -123,8 +123,9 @@ function Remotes({ device }: { device: DeviceRecord }) {
     setRemovals((count) => count + 1);
   };
   const openRename = (remote: BleRemote) => {
-    if (remote.root_id === undefined) flashMessageShowWarning(translate('radaWC.remoteNotReady'));
-    else renaming.open(remote);
+    if (remote.root_id !== undefined) return renaming.open(remote);
+    flashMessageShowWarning(translate('radaWC.remoteNotReady'));
+    void reload();
   };
   const rename = async (name: string) => {
     const remoteId = renaming.entry?.root_id;
