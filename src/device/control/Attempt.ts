@@ -52,11 +52,14 @@ export class Attempt {
     command.expectReply(result, (loss) => options.tell(loss, this));
   };
 
-  /** Call this if the command can't be sent. The user is told, unless they have decided something newer. */
-  drop(reason: Failure | 'denied') {
+  /**
+   * Call this if the command can't be sent. The user is told, unless they have decided something newer. `wasLost`: it was sent
+   * at once, but over a connection that turned out to be broken.
+   */
+  drop(reason: Failure | 'denied', wasLost = false) {
     const { command } = this;
     // It may have left with a newer command.
-    if (command.stage !== 'waiting') return;
+    if (command.stage !== 'waiting' && !(wasLost && command.stage === 'sent')) return;
     command.drop();
     if (command.isLatest()) this.options.tell(reason, this);
   }
