@@ -8,7 +8,7 @@ import {
   watchDecision,
 } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
-import { currentHouse } from '../../app/session';
+import { currentHouse, myToken } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { orElse } from '../../platform/ignoreFailure';
 import { untilReachable } from '../control/whenReachable';
@@ -115,6 +115,8 @@ export async function sendSetting(
     ...request
   } = options;
   if (!isPermitted(device, obstacle) || !isReady(device)) return false;
+  const session = myToken();
+  const house = currentHouse()?.id;
   const isLatest = watchDecision();
   const send = async () => {
     const all = typeof commands === 'function' ? commands() : commands;
@@ -129,6 +131,9 @@ export async function sendSetting(
     }
     await (isDone ? sendOrConfirm(send, isDone) : send());
   } catch (error) {
+    // After signing out, it's no longer expected. The phone's next user must not repeat it. The user may also have opened
+    // another house while the app was connecting.
+    if (myToken() !== session || currentHouse()?.id !== house) return false;
     if (!retry || !isLatest()) flashMessageShowError(error);
     else
       showErrorWithRetry(error, async () => {
