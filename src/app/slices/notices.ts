@@ -123,4 +123,5 @@ export const setBannerLandingOnly = (
 });
 
 export const setLoadingBannerOnly = (data: boolean) => ({ type: 'SET_LOADING_BANNER_ONLY', data });
+export const cleanDataBannerNotify = () => ({ type: 'CLEAN_DATA_BANNER_NOTIFY' });
 export const cleanDataBannerLandingOnly = () => ({ type: 'CLEAN_DATA_BANNER_LANDING_ONLY' });

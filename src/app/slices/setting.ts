@@ -195,6 +195,11 @@ export const settingReducer = slice<SettingState>(initial, {
       ? state.bannerNotify.map((item) => (item.type === itemTemp.type ? itemTemp : item))
       : [...state.bannerNotify, itemTemp],
   }),
+  CLEAN_DATA_BANNER_NOTIFY: (state) => ({
+    ...state,
+    bannerOnly: noBanners,
+    bannerNotify: [],
+  }),
   CLEAN_DATA_BANNER_LANDING_ONLY: (state) => ({
     ...state,
     bannerOnlyLandingPage: noLandingPages,

@@ -38,6 +38,7 @@ export function formatDate(value: DateLike, pattern: string): string {
 }
 
 export const convertDateToStr = (date: DateLike) => formatDate(date, 'YYYY-MM-DD');
+export const convertTimeSqlToDate = (text: string) => toDate(text);
 
 /** Formats a time as "08:05". */
 export const clockText = (hour: Numeric, minute: Numeric) =>
@@ -63,6 +64,7 @@ export const convertSecondToHourMinuteSecond = (seconds: number) => ({
   minute: Math.floor((seconds % 3600) / 60),
   second: seconds % 60,
 });
+export const convertSecondsToTime = convertSecondToHourMinuteSecond;
 
 /** Minutes since midnight of "HH:mm". */
 export const convertTimeToMinute = (text: string) => convertTimeToSecondByText(text) / 60;

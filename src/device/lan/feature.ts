@@ -5,7 +5,13 @@ import type { DeviceManifest } from '../manifest';
 import { radioGateways } from './kinds';
 import { MDNSListener } from './MDNSListener';
 import { gatewayReplies, handleGatewayReply } from './replies';
-import { disconnectTcpSuccess, GatewayReducer, lanEffects, tcpReducer } from './slices';
+import {
+  disconnectTcpSuccess,
+  GatewayReducer,
+  lanEffects,
+  RegisterDeviceChildLanReducer,
+  tcpReducer,
+} from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -16,6 +22,7 @@ export const gateways = {
   slices: {
     tcp: tcpReducer,
     gatewayProcess: GatewayReducer,
+    regiSterDeviceChildLanReducer: RegisterDeviceChildLanReducer,
   },
   effects: lanEffects,
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
