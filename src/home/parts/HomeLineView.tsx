@@ -76,5 +76,10 @@ const useStyles = makeStyles((palette) => ({
     paddingHorizontal: 2 * space.xs,
   },
   name: { flexShrink: 1, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
-  count: { marginLeft: space.xs + 2, fontSize: fontSize.body, color: palette.textHind },
+  count: {
+    flexShrink: 0,
+    marginLeft: space.xs + 2,
+    fontSize: fontSize.body,
+    color: palette.textHind,
+  },
 }));
