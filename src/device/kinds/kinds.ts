@@ -237,6 +237,7 @@ interface KindFirmware {
 /** Groups of similar kinds. Only needed if code outside the family has to recognise them. */
 type Sort =
   | 'basicSwitch'
+  | 'socket'
   | 'lampSocket'
   | 'shockSwitch'
   | 'inputModule'
