@@ -62,6 +62,7 @@ export function useRecipient(memory: Memory, host?: FlashHostRef) {
     setInfo(null);
   };
   const account = info && typeof info === 'object' ? info : undefined;
+  const field = recipientField(text, isPhone);
   function warn(text: TextKey): undefined {
     flashMessageShowWarning(translate(text), host);
   }
@@ -71,6 +72,7 @@ export function useRecipient(memory: Memory, host?: FlashHostRef) {
   return {
     isPhone,
     text,
+    field,
     info,
     isLooking,
     sharedUsers,
@@ -94,7 +96,6 @@ export function useRecipient(memory: Memory, host?: FlashHostRef) {
         ? !isValidPhoneNumber(digits) && 'incorrectPhone'
         : !checkValidateEmail(text.trim()) && 'emailIncorrectFormat';
       if (info === null && fault) return warn(fault);
-      const field = recipientField(text, isPhone);
       const { phone, email } = currentUser() ?? {};
       if ('phone' in field ? field.phone === phone : field.email === email)
         return warn('cannotShareToYourself');
