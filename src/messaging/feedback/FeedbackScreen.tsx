@@ -51,11 +51,11 @@ export function FeedbackScreen() {
   const send = async () => {
     Keyboard.dismiss();
     if (isTextEmpty(note.trim())) return flashMessageShowWarning(translate('noFeedbackInput'));
+    if (!topic) return flashMessageShowWarning(translate('notSelectProblem'));
     const user = currentUser();
     if (!user) return;
     const stored = chosen.length ? (await uploadFile(filesOf(chosen), user.id)).data : [];
     const images = stored.map(({ urlImage }) => urlImage);
-    if (!topic) return flashMessageShowWarning(translate('notSelectProblem'));
     await addNewFeedback(user.token_id, note, topic.type, images);
     clear();
     showAlert({
