@@ -32,8 +32,9 @@ import { getListAction, getListCondition } from './entries';
 import { getDetailCollectionAutoLan, getDetailCollectionStairLan } from './gateways';
 import { reloadDevices } from './loading';
 import { type CollectionRecord, deviceIdOf, devicesIn, isScene, NO_DEVICE } from './records';
-import { loadNewest, turnOf } from './saving';
+import { loadNewest } from './saving';
 import { type Draft, openDraft } from './slices';
+import { turnOf } from './turns';
 
 // An entry of a list is loaded first, and then opens in the editor for its type: another phone may have changed it, and
 // editors save the whole record.

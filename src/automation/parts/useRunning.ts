@@ -3,7 +3,7 @@ import { sleep } from '../../app/helpers/async';
 import { useIsChanging } from '../../app/server/change';
 import type { CollectionRecord } from '../records';
 import { pressCollection } from '../run';
-import { turnOf } from '../saving';
+import { turnOf } from '../turns';
 
 /** ms; minimum time for which a card shows that its scene was pressed */
 const PRESSED_DURATION = 600;
