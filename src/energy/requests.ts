@@ -34,7 +34,7 @@ export interface ElectricUsageData {
   /** meter reading at the end */
   last_power?: Numeric | null;
 }
-interface UsagePoint {
+export interface UsagePoint {
   label: string;
   value: Numeric;
   value_2?: Numeric;
