@@ -9,7 +9,13 @@ export const testFamily = (
   ...none('onReply', 'screen', 'info', 'timers', 'scenes', 'tile'),
   name: kinds.join(),
   kinds: kinds.map(
-    (kind): KindRow => kindOf(kind) ?? { kind, name: 'deviceTypeNameWithBtn.led', picture: {} },
+    (kind): KindRow =>
+      kindOf(kind) ?? {
+        kind,
+        name: 'deviceTypeNameWithBtn.led',
+        picture: {},
+        mayActLate: true,
+      },
   ),
   ...members,
 });

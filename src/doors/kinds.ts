@@ -16,6 +16,7 @@ const door = {
   picture: devices.rollerDoor,
   frameKey: JSON_KEY_ACTION,
   sort: 'door',
+  mayActLate: false,
   isAvailableInCar: true,
   patternScreen: KEY_NAME_DOOR,
   notificationTarget: { screen: KEY_NAME_DOOR, detailsScreen: KEY_NAME_DETAIL_DOOR },

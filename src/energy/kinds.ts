@@ -11,6 +11,7 @@ const breaker = {
   name: 'deviceTypeNameWithBtn.breaker',
   picture: devices.breaker,
   sort: 'breaker',
+  mayActLate: false,
   connection: 'wifi',
   isSwitch: true,
   canTurn: true,
@@ -47,6 +48,7 @@ export const breakers: readonly KindRow[] = [
 const meter = {
   name: 'deviceTypeNameWithBtn.electricMeter',
   sort: 'meter',
+  mayActLate: false,
   connection: 'wifi',
   isSwitch: true,
   canTurn: true,

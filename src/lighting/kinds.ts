@@ -6,6 +6,7 @@ import type { KindRow } from '../device/kinds/kinds';
 const networkLed = {
   name: 'deviceTypeNameWithBtn.driverLed',
   picture: devices.ledDriver,
+  mayActLate: true,
   canTurn: true,
   isFoundByRootId: true,
 } satisfies Partial<KindRow>;
@@ -58,6 +59,7 @@ export const stairLeds: readonly KindRow[] = [
     kind: kind.ROOT_TYPE_STAIR_LED_2_LINES,
     name: 'deviceTypeNameWithBtn.stairLed2Line',
     picture: devices.stairLed,
+    mayActLate: true,
     newName: 'newName.stairLed',
     setupEntries: [
       {
@@ -82,6 +84,7 @@ export const linkedStairSwitches: readonly KindRow[] = [
     buttonLockSince: 0,
     name: 'deviceTypeNameWithBtn.stairSwitch',
     picture: devices.stairSwitch,
+    mayActLate: true,
     usesChannelIcons: true,
     sort: 'stairSwitch',
     connection: 'wifi',
@@ -107,6 +110,7 @@ export const partnerLights: readonly KindRow[] = [
     buttonLockSince: 0,
     name: 'deviceTypeNameWithBtn.led',
     picture: devices.panelLight,
+    mayActLate: true,
     usesChannelIcons: true,
     newName: 'newName.led',
     connection: 'wifi',

@@ -6,6 +6,7 @@ import type { KindRow } from '../kinds/kinds';
 const radioGateway = {
   name: 'deviceTypeNameWithBtn.rfHub',
   picture: devices.rfHub,
+  mayActLate: true,
   radioChip: kind.ROOT_TYPE_SFRF_HUB_MCU,
 } satisfies Partial<KindRow>;
 export const radioGateways: readonly KindRow[] = [
@@ -21,6 +22,7 @@ export const radioGateways: readonly KindRow[] = [
 const gateway = {
   name: 'deviceTypeNameWithBtn.gateway',
   picture: devices.hub,
+  mayActLate: true,
 } satisfies Partial<KindRow>;
 export const gateways: readonly KindRow[] = [
   {

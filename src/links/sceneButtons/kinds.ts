@@ -9,6 +9,7 @@ export const sceneButtons: readonly KindRow[] = [
     name: 'deviceTypeNameWithBtn.sceneButton',
     picture: devices.sceneButtons,
     sort: 'sceneButton',
+    mayActLate: true,
     connection: 'gateway',
     worksWithoutGateway: true,
     keys: 6,
