@@ -1,9 +1,11 @@
+import { isRefusal, refused } from '../../app/messages/errors';
 import { flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { untilReachable } from '../control/whenReachable';
 import { requestAnyReply } from '../reach/requestStates';
 import { unreachable } from '../reach/unreachable';
+import { isAllowedToSet } from './permissions';
 
 /**
  * The latest pairing that this phone has started for a device, by root id, until the device reports the result or the
@@ -25,16 +27,20 @@ export function startRemoteLearning(device: DeviceRecord, command: string, onTim
   const current = Symbol();
   const isCurrent = () => pairing.get(device.root_id) === current;
   pairing.set(device.root_id, current);
+  const wasAllowed = isAllowedToSet(device);
   const learn = async () => {
     const waiting = untilReachable(device);
     if (waiting) await waiting;
-    if (isCurrent()) await requestAnyReply({ device, command });
+    if (!isCurrent()) return;
+    // The owner may have withdrawn the permission in the meantime.
+    if (wasAllowed && !isAllowedToSet(device)) throw refused('noAdmin');
+    await requestAnyReply({ device, command });
   };
   learn().catch((error) => {
     ignoreFailure(error);
     if (!isCurrent()) return;
     endRemoteLearning(device);
-    flashMessageShowWarning(unreachable(device));
+    flashMessageShowWarning(isRefusal(error) ? error : unreachable(device));
     onTimeout();
   });
 }
