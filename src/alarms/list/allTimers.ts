@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
+import { equalVal } from '../../app/helpers/values';
 import type { Job } from '../../app/outbox/job';
 import { cancelJob } from '../../app/outbox/outbox';
 import { pendingJobs } from '../../app/outbox/slice';
@@ -7,7 +8,7 @@ import { queryClient } from '../../app/server/queryClient';
 import { appStore, type RootState } from '../../app/store';
 import { getDeviceById } from '../../device/records/lookup';
 import type { AlarmRecord } from '../records';
-import { isListed, serverTimersQuery } from '../requests';
+import { encoded, hasContent, isListed, serverTimersQuery } from '../requests';
 import { deleteTimers, loadLocalTimers, moveTimer, type TimerMove } from '../timerHosts';
 
 /** Loads the timers that run on the gateway or the device into the store. */
@@ -31,8 +32,31 @@ export const hostTimersIn = (
 ];
 
 /** The timers of a device that are still being moved to the server. */
-export const movesOf = (jobs: readonly Job<TimerMove>[], id: Id) =>
+const movesOf = (jobs: readonly Job<TimerMove>[], id: Id) =>
   jobs.filter(({ data }) => data.deviceId === id);
+
+/**
+ * The timers of a device, wherever they run. Those that are being moved to the server appear once, and are pending until
+ * the server has them.
+ */
+export function allTimersOf(
+  device: DeviceRecord,
+  ofHosts: Parameters<typeof hostTimersIn>[0],
+  ofServer: readonly AlarmRecord[],
+  jobs: readonly Job<TimerMove>[],
+): AlarmRecord[] {
+  const moves = movesOf(jobs, device.id);
+  const pending = moves.filter(({ data }) => !data.isStored);
+  const isMoved = (timer: AlarmRecord) =>
+    moves.some(({ data: { known } }) => known.host === timer.host && equalVal(known.id, timer.id));
+  const isPending = (timer: AlarmRecord) =>
+    pending.some(({ data: { alarm } }) => hasContent(device, alarm)(timer));
+  return [
+    ...hostTimersIn(ofHosts, device.id).filter((timer) => !isMoved(timer)),
+    ...ofServer.filter((timer) => isListed(timer) && !isPending(timer)),
+    ...pending.map(({ id, data }) => ({ ...encoded(device, data.alarm), id, isPending: true })),
+  ];
+}
 
 /** Deletes all timers of a device, whether they run on the server, its gateway or the device itself. */
 export async function deleteAllTimers(device: DeviceRecord) {
