@@ -5,22 +5,30 @@ import { type GatewayState, meshSwitch, newGateway } from '../../simulator/gatew
 import { addGateway } from '../../simulator/houses/gateway';
 import type { House, Room, World } from '../../simulator/world';
 import {
+  activateTimer,
+  allTimersOf,
   appStore,
+  deleteTimers,
   getAllDeviceByRoom,
   hostTimersIn,
   hostTimersQuery,
+  isListed,
+  moveTimer,
+  pendingJobs,
   queryClient,
   RootNavigator,
   routes,
   saveTimer,
   server,
+  serverTimersQuery,
+  type TimerMove,
 } from '../app';
 import type { Event } from '../engine/sequence';
 import { disturb } from '../taps/faults';
 import { connectGateway, entersLanMode } from '../taps/lan';
-import type { Changes, Wish } from './changes';
-import { describeList, gone, keysOf } from './entries';
-import { firstRoomOf, flip, homeOf, rooms } from './house';
+import type { Changes, State, Use, Wish } from './changes';
+import { describeList, gone, keysOf, listOf, loaded } from './entries';
+import { firstRoomOf, flag, flip, homeOf, rooms } from './house';
 import { timerName, timerUses } from './timerUses';
 
 // Timers that a gateway or a device with a clock stores and runs. No server is involved.
@@ -137,7 +145,97 @@ const timersOf = ({ title, host, build, codes, stored, prepare, events }: Keeper
   };
 };
 
-export const gatewayTimers = timersOf({
+type Timer = ReturnType<typeof timers>[number];
+
+/** Timers by their hour, because they get new numbers when they are moved. Two at the same hour are listed together. */
+function describeHours(list: readonly Pick<Timer, 'alarm_time' | 'active'>[]): State {
+  const state: Record<string, string[]> = {};
+  const add = (key: string, value: string) => {
+    state[key] = [...(state[key] ?? []), value];
+  };
+  for (const { alarm_time = '', active } of list) {
+    const [hour, minute] = (alarm_time.split(' ')[1] ?? '').split(':').map(Number);
+    add(`minute at ${hour}`, String(minute));
+    add(`active at ${hour}`, flag(active));
+  }
+  return Object.fromEntries(Object.entries(state).map(([key, values]) => [key, values.join()]));
+}
+
+/** The user saves timers with something that only the server can do, so the app moves them there. */
+function movesFrom(local: Keeper): Changes {
+  const timersQuery = () => serverTimersQuery(lampId);
+  const all = () =>
+    allTimersOf(
+      lamp(),
+      appStore.getState().alarm,
+      listOf(timersQuery()),
+      pendingJobs<TimerMove>(moveTimer),
+    );
+  const isAt = (hour: number) => (timer: Pick<Timer, 'alarm_time'>) =>
+    `minute at ${hour}` in describeHours([timer]);
+  const usesAt = (hour: number): Record<string, Use> => {
+    const shown = () => {
+      const timer = all().find(isAt(hour));
+      return timer?.isPending ? undefined : timer;
+    };
+    return {
+      [`changes the timer at ${hour}`]: {
+        way: 'busy',
+        load: () => queryClient.refetchQueries({ queryKey: timersQuery().queryKey }),
+        tap(n) {
+          const known = shown();
+          const minute = n % 60;
+          return (
+            known && {
+              wish: { [`minute at ${hour}`]: String(minute) },
+              act: onPage(
+                () => saveTimer(lamp(), { ...repeatAt(hour, minute), known }, 'server'),
+                true,
+              ),
+            }
+          );
+        },
+      },
+      [`turns the timer at ${hour} on or off`]: {
+        way: 'direct',
+        tap() {
+          const timer = shown();
+          const next = flip(timer?.active);
+          return (
+            timer && {
+              wish: { [`active at ${hour}`]: next },
+              act: onPage(() => activateTimer(lamp(), timer, next === '1')),
+            }
+          );
+        },
+      },
+      [`deletes the timer at ${hour}`]: {
+        way: 'direct',
+        tap() {
+          const timer = shown();
+          return (
+            timer && {
+              wish: { [`minute at ${hour}`]: undefined, [`active at ${hour}`]: undefined },
+              act: onPage(() => deleteTimers(lamp(), [timer])),
+            }
+          );
+        },
+      },
+    };
+  };
+  return {
+    ...timersOf(local),
+    title: `timers that move from a ${local.host} to the server`,
+    queries: () => [hostTimersQuery(lampId), timersQuery()],
+    shown: () => describeHours(all()),
+    stored: async () =>
+      describeHours([...local.stored(keeper), ...(await loaded(timersQuery())).filter(isListed)]),
+    uses: { ...usesAt(6), ...usesAt(7) },
+    others: {},
+  };
+}
+
+const gateway: Keeper = {
   title: 'timer list of a gateway',
   host: 'gateway',
   codes: { save: 85, activate: 63, remove: 88 },
@@ -154,9 +252,9 @@ export const gatewayTimers = timersOf({
     })),
   prepare: () => connectGateway(server.world, server.world.mesh.gateways[0] as Gateway),
   events: () => [entersLanMode()],
-});
+};
 
-export const clockTimers = timersOf({
+const clock: Keeper = {
   title: 'timer list of a clock switch',
   host: 'clock',
   codes: { save: 201, activate: 205, remove: 202 },
@@ -165,4 +263,9 @@ export const clockTimers = timersOf({
     (state.alarms as { id: number; active: number; alarm: string }[]).map(
       ({ id, active, alarm }) => ({ id, active, alarm_time: alarm }),
     ),
-});
+};
+
+export const gatewayTimers = timersOf(gateway);
+export const clockTimers = timersOf(clock);
+export const gatewayMoves = movesFrom(gateway);
+export const clockMoves = movesFrom(clock);
