@@ -213,10 +213,10 @@ export function closeDecision() {
 }
 
 /**
- * Returns a function that tells whether what the user has decided may still be offered again: not if they have decided
- * something else since, and not for another user or in another house.
+ * Call this when the user decides. Returns a function that tells whether “Try again” may still be offered if it fails: not
+ * after they have decided something else, and not for another user or in another house.
  */
-export function watchDecision(): () => boolean {
+export function watchRetry(): () => boolean {
   const [user, house, decision] = [currentUser()?.id, currentHouse()?.id, decisions];
   return () => decisions === decision && currentHouse()?.id === house && currentUser()?.id === user;
 }
@@ -229,11 +229,11 @@ export function watchDecision(): () => boolean {
 export function failureOfDecision(retry: () => unknown): (error: unknown) => void {
   closeDecision();
   const user = currentUser()?.id;
-  const isLatest = watchDecision();
+  const mayRetry = watchRetry();
   const about = decisionHere();
   return (error) => {
     if (user !== undefined && currentUser()?.id !== user) return ignoreFailure(error);
-    showFailure(error, isLatest() ? retry : undefined, about);
+    showFailure(error, mayRetry() ? retry : undefined, about);
   };
 }
 

@@ -5,7 +5,7 @@ import { Command } from '../reach/commands';
 import type { Failure } from '../reach/unreachable';
 import { latestRecord } from '../records/lookup';
 import { mayControl } from '../rights/rights';
-import { beginDecision } from './decision';
+import { watchExpiry } from './expiry';
 
 interface Options {
   wish?: Wish;
@@ -27,7 +27,7 @@ export class Attempt {
   readonly command: Command;
   isSent = false;
   private wasAllowed: boolean;
-  private isCurrent = beginDecision();
+  private hasExpired = watchExpiry();
 
   constructor(
     readonly device: DeviceRecord,
@@ -44,7 +44,7 @@ export class Attempt {
     if (command.isReplaced) return command.end();
     // The owner may have withdrawn the permission while the command was waiting.
     if (this.wasAllowed && !mayControl(now)) return this.drop('denied');
-    if (!this.isCurrent(options.delay)) return this.drop('late');
+    if (this.hasExpired(options.delay)) return this.drop('late');
     const result = command.transmit(() => options.transmit(now));
     if (!result) return this.drop('offline');
     if (result === 'handled') return command.end();

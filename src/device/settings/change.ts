@@ -4,7 +4,7 @@ import {
   closeFlash,
   flashMessageShowError,
   showErrorWithRetry,
-  watchDecision,
+  watchRetry,
 } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { inTurn } from '../../app/server/change';
@@ -107,7 +107,7 @@ export async function changeSetting<V>(
   closeDecision();
   // “Try again” would repeat a lost command instead of this change.
   closeFlash((about) => about === device.id);
-  const isLatest = watchDecision();
+  const mayRetry = watchRetry();
   if (!('write' in setting) && !mayChange(device, setting)) return false;
   const save = async () => {
     if ('write' in setting)
@@ -133,7 +133,7 @@ export async function changeSetting<V>(
   try {
     if (!(await inTurn(turnOfSetting(device, setting), save))) return false;
   } catch (error) {
-    if (isLatest()) showErrorWithRetry(error, retry);
+    if (mayRetry()) showErrorWithRetry(error, retry);
     else flashMessageShowError(error);
     return false;
   }
