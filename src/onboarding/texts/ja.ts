@@ -160,8 +160,9 @@ export const ja: typeof en = {
   configSensorNotHSText: '近くのスイッチと一緒に使えます。アプリはBluetoothで接続します。',
   'zel.configZelHSText': 'ボタンでホームのすべてのシーンを開始できます。',
   'zel.configZelNoHSDes': 'ボタンで、連携した近くのデバイスを操作できます。',
-  noHsDeviceText: 'このデバイスにはゲートウェイが必要です',
+  noHsDeviceText: 'このホームにはゲートウェイがありません',
   descriptionConfigHsText: '先にゲートウェイを追加してください。その後で追加できます：%{name}',
+  'gateway.orWithout': 'または、戻って「%{way}」を選択してください。',
 
   'newDevice.nameIt': '見つけやすいように、名前と部屋を決めてください。',
   'job.saveDevice': '新しいデバイスの追加：%{name}',

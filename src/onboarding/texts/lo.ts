@@ -134,8 +134,9 @@ export const lo: typeof en = {
   configSensorNotHSText: 'ເຊັນເຊີເຮັດວຽກກັບສະວິດທີ່ຢູ່ໃກ້. ແອັບເຊື່ອມຕໍ່ຜ່ານ Bluetooth.',
   'zel.configZelHSText': 'ປຸ່ມເປີດໃຊ້ສາກໃດກໍໄດ້ໃນເຮືອນ.',
   'zel.configZelNoHSDes': 'ປຸ່ມຄວບຄຸມອຸປະກອນໃກ້ຄຽງທີ່ເຊື່ອມໂຍງກັນ.',
-  noHsDeviceText: 'ອຸປະກອນນີ້ຕ້ອງມີເກດເວ',
+  noHsDeviceText: 'ເຮືອນນີ້ບໍ່ມີເກດເວ',
   descriptionConfigHsText: 'ກະລຸນາເພີ່ມເກດເວໃສ່ເຮືອນກ່ອນ ແລ້ວທ່ານຈຶ່ງເພີ່ມໄດ້: %{name}.',
+  'gateway.orWithout': 'ຫຼື ກັບຄືນ ແລ້ວເລືອກ “%{way}”.',
 
   'newDevice.nameIt': 'ຕັ້ງຊື່ ແລະ ເລືອກຫ້ອງ ເພື່ອໃຫ້ຊອກຫາງ່າຍ.',
   'job.saveDevice': 'ເພີ່ມອຸປະກອນໃໝ່: %{name}',
