@@ -123,6 +123,10 @@ export const stories: Stories = {
     await page.unroute('**/User/updateProfile**');
 
     await tapButton(page, say('changePassword'));
+    await page.getByPlaceholder(say('oldPass')).waitFor();
+    await page.goBack();
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+    await tapButton(page, say('changePassword'));
     await page.getByPlaceholder(say('oldPass')).fill('wrong');
     await page.getByPlaceholder(say('newPass')).fill('garden-99');
     await page.getByPlaceholder(say('rePassword')).fill('garden-99');

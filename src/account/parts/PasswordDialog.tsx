@@ -53,7 +53,6 @@ export function PasswordDialog({ isVisible, onHind }: PasswordDialogProps) {
       isLoading={isBusy}
       onYes={doChangerPass}
       onHind={onHind}
-      onlyPressHind
     >
       <ScrollView keyboardShouldPersistTaps="handled" style={{ flexGrow: 0 }}>
         <View style={{ paddingHorizontal: space.l }}>
