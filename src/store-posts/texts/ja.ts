@@ -23,6 +23,8 @@ export const ja: typeof en = {
     '現在、保証の延長が必要なデバイスはありません。',
   'extendedWarrantySetting.warrantyInformation': '保証',
   'extendedWarrantySetting.dayExpired': '%{date}まで',
+  'extendedWarrantySetting.expired': '期限切れ',
+  'extendedWarrantySetting.lastDay': '残り1日未満',
   'extendedWarrantySetting.oneDayLeft': '残り1日',
   'extendedWarrantySetting.dayLeft': '残り%{num}日',
   'extendedWarrantySetting.extended': '延長する',

@@ -22,6 +22,8 @@ export const lo: typeof en = {
   'extendedWarrantySetting.noDeviceCanExtendedWarranty': 'ຕອນນີ້ບໍ່ມີອຸປະກອນໃດທີ່ຕ້ອງຕໍ່ການຮັບປະກັນ.',
   'extendedWarrantySetting.warrantyInformation': 'ການຮັບປະກັນ',
   'extendedWarrantySetting.dayExpired': 'ຮອດວັນທີ %{date}',
+  'extendedWarrantySetting.expired': 'ໝົດອາຍຸແລ້ວ',
+  'extendedWarrantySetting.lastDay': 'ເຫຼືອບໍ່ຮອດ 1 ມື້',
   'extendedWarrantySetting.oneDayLeft': 'ເຫຼືອ 1 ມື້',
   'extendedWarrantySetting.dayLeft': 'ເຫຼືອ %{num} ມື້',
   'extendedWarrantySetting.extended': 'ຕໍ່ເພີ່ມ',

@@ -23,6 +23,8 @@ export const vi: typeof en = {
     'Hiện không có thiết bị nào cần gia hạn bảo hành.',
   'extendedWarrantySetting.warrantyInformation': 'Bảo hành',
   'extendedWarrantySetting.dayExpired': 'Đến ngày %{date}',
+  'extendedWarrantySetting.expired': 'Đã hết hạn',
+  'extendedWarrantySetting.lastDay': 'Còn chưa đến 1 ngày',
   'extendedWarrantySetting.oneDayLeft': 'Còn 1 ngày',
   'extendedWarrantySetting.dayLeft': 'Còn %{num} ngày',
   'extendedWarrantySetting.extended': 'Gia hạn',

@@ -44,6 +44,7 @@ export const ja: typeof en = {
   'vouchers.percentOfAll': '%{percent}%引き',
   'vouchers.amount': '%{amount}引き',
   'vouchers.minimum': '最低注文金額：%{sum}',
+  'vouchers.noMinimum': '最低注文金額なし',
   'vouchers.until': '有効期限：%{date}',
   'vouchers.use': '使う',
   'vouchers.tooLittle': 'Sovelan商品の合計がクーポンの最低注文金額に達していません。',

@@ -44,6 +44,7 @@ export const lo: typeof en = {
   'vouchers.percentOfAll': 'ຫຼຸດ %{percent}%',
   'vouchers.amount': 'ຫຼຸດ %{amount}',
   'vouchers.minimum': 'ຄຳສັ່ງຊື້ຂັ້ນຕ່ຳ: %{sum}',
+  'vouchers.noMinimum': 'ບໍ່ມີຄຳສັ່ງຊື້ຂັ້ນຕ່ຳ',
   'vouchers.until': 'ໃຊ້ໄດ້ເຖິງ: %{date}',
   'vouchers.use': 'ໃຊ້ດຽວນີ້',
   'vouchers.tooLittle': 'ສິນຄ້າ Sovelan ຍັງບໍ່ຮອດຍອດຂັ້ນຕ່ຳຂອງຄູປອງ.',

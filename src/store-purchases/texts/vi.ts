@@ -44,6 +44,7 @@ export const vi: typeof en = {
   'vouchers.percentOfAll': 'Giảm %{percent}%',
   'vouchers.amount': 'Giảm %{amount}',
   'vouchers.minimum': 'Đơn tối thiểu: %{sum}',
+  'vouchers.noMinimum': 'Không cần đơn tối thiểu',
   'vouchers.until': 'Hạn dùng: %{date}',
   'vouchers.use': 'Dùng ngay',
   'vouchers.tooLittle': 'Tổng đơn sản phẩm Sovelan phải đạt đơn hàng tối thiểu!',
