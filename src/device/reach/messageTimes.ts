@@ -29,6 +29,17 @@ const REPORT_INTERVAL = 500;
 export const isReporting = (device: DeviceRecord) =>
   hasSentSince(device, performance.now() - REPORT_INTERVAL);
 
+/** When the phone has last sent each device something over Bluetooth or the device's own Wi-Fi, by root id */
+const directTimes = new Map<string, number>();
+export const rememberDirectSend = ({ root_id }: DeviceRecord) =>
+  void directTimes.set(root_id, performance.now());
+
+/** ms; longer than the app waits for a reply */
+const DIRECT_TIME = 10_000;
+/** Whether the phone has just been connected to the device itself. Many devices disconnect before they reply. */
+export const wasJustNearby = ({ root_id }: DeviceRecord) =>
+  performance.now() - (directTimes.get(root_id) ?? Number.NEGATIVE_INFINITY) < DIRECT_TIME;
+
 /** When each device was last asked for its state, by root id */
 const requestTimes = new Map<string, number>();
 export const rememberRequest = (rootId: string) => void requestTimes.set(rootId, performance.now());

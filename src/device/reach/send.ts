@@ -10,6 +10,7 @@ import { getMetaDataGatewayTypeDevice, isDeviceLan, isOnLocalGateway } from '../
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../records/abilities';
 import { currentRooms } from '../records/rooms';
 import { brokerConnection, houseConnection } from './connection';
+import { rememberDirectSend } from './messageTimes';
 import { markOffline, replierOf } from './offline';
 import {
   decryptAesB64Cmd,
@@ -179,11 +180,12 @@ export const MQTTControl = {
 export function sendCommand(device: DeviceRecord | null | undefined, command: string): boolean {
   if (!device) return false;
   try {
-    // Locks aren't connected to the broker. Use `sendCmdWithTopic` to send them a command through their hub.
-    if (FunctionCustom.isTypeSlock(device.root_type))
-      return bluetoothTransport()?.send(device, command) ?? false;
-    if (doorWifiTransport()?.send(device, command) || bluetoothTransport()?.send(device, command))
+    if (doorWifiTransport()?.send(device, command) || bluetoothTransport()?.send(device, command)) {
+      rememberDirectSend(device);
       return true;
+    }
+    // Locks aren't connected to the broker. Use `sendCmdWithTopic` to send them a command through their hub.
+    if (FunctionCustom.isTypeSlock(device.root_type)) return false;
     return isDeviceLan(device.root_type)
       ? MqttControlNew.sendCmd(device, command)
       : MQTTControl.send(device, command);

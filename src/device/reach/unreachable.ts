@@ -6,6 +6,7 @@ import { translate } from '../../app/texts/translate';
 import { familyOf } from '../family/family';
 import { isOnLocalGateway } from '../kinds/gateway';
 import { houseConnection } from './connection';
+import { wasJustNearby } from './messageTimes';
 import { replierOf } from './offline';
 import { isLinked } from './transports';
 
@@ -47,9 +48,12 @@ export function unreachable(
   failure: Failure = 'silent',
   fail = temporary,
 ): AppError {
-  // The user can only do something about the hub of a remote.
-  const nameDevice = (device && (familyOf(device.root_type)?.hubOf?.(device) ?? device))?.name;
-  const usesInternet = !device || !(isOnLocalGateway(device) || isLinked(replierOf(device)));
+  const isNearby = (one: DeviceRecord) => isLinked(one) || wasJustNearby(one);
+  // The user can only do something about the hub of a remote. A lock near the phone works without its hub.
+  const hub = device && !isNearby(device) && familyOf(device.root_type)?.hubOf?.(device);
+  const nameDevice = (hub || device)?.name;
+  const usesInternet =
+    !device || !(isOnLocalGateway(device) || isNearby(device) || isNearby(replierOf(device)));
   const connection = houseConnection();
   if (usesInternet && connection !== 'broker') {
     if (connection === 'noInternet') return fail('warningNotInternet');
