@@ -48,7 +48,7 @@ export interface CollectionCondition {
   is_combined?: 1;
 }
 
-/** A scene, automation, timer or link. Scenes have no `type`. */
+/** A scene, automation, timer or link. Scenes have no `type`. `alarms/README.md` compares the kinds of timers. */
 export interface CollectionRecord {
   id: Id;
   name: string;
