@@ -54,6 +54,7 @@ const defaults = {
     bluetoothAppAndroid: 'https://play.google.com/store/apps/details?id=com.sovelan.ble',
     bluetoothAppIos: 'https://apps.apple.com/app/sovelan-ble/id1000000002',
     company: 'https://www.sovelan.example/',
+    community: 'https://community.sovelan.example/',
     demo: 'https://demo.sovelan.example/',
     luckyDraw: 'https://draw.sovelan.example/rules',
     privacy: 'https://www.sovelan.example/privacy',

@@ -83,6 +83,8 @@ export interface CameraState {
   state?: unknown;
   [kind: string]: unknown;
 }
+export const apiGetStateCamera = (id: Id) =>
+  RequestClient.asUser<CameraState>(ApiUrlTable.urlGetStateCamera(), { id });
 export const apiGetStateCameraBatch = (
   cameras: readonly DeviceRecord[],
 ): Promise<Reply<CameraState[]>> =>

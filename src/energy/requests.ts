@@ -247,3 +247,9 @@ export function getNameOfChartByLinkWithSwitch(mode: unknown): string {
   if (equalVal(mode, KEY_VIEW_CHART_ELECTRIC_METER_2)) return `${meter} 2`;
   return equalVal(mode, KEY_VIEW_CHART_ELECTRIC_METER_MIX) ? `2 ${meter.toLowerCase()}` : '';
 }
+
+/** Deletes the usage history of a breaker from the server. */
+export const deleteHistoryATM = (token_id: string, root_id: string) =>
+  RequestClient.post(ApiUrlTable.urlDeleteHistoryATM(), { token_id, root_id });
+export const getInfoPowerCurrentMonth = (token_id: string, root_id: string) =>
+  RequestClient.post(ApiUrlTable.urlGetInfoPowerCurrenMonth(), { token_id, root_id });

@@ -236,6 +236,12 @@ export function UpdateBill(room: RoomRecord, bill_id: Id, sheet: BillSheet) {
   });
 }
 
+/** Loads the tenants of all rooms. */
+export const getListRoomTenant = () =>
+  RequestClient.asUser(ApiUrlTable.urlGetListRoomTenant(), { home_id: home_id() });
+/** Loads the types of costs that the server defines. */
+export const ListExpenseTypes = () => RequestClient.asUser(ApiUrlTable.urlGetListExpenseTypes());
+
 /** Marks a bill as paid. */
 export const UpdateTenantPayment = (
   room: RoomRecord,

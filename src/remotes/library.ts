@@ -4,13 +4,16 @@ import {
   ROOT_TYPE_FAN_OEM_DC,
   ROOT_TYPE_FAN_OEM_IR,
 } from '../app/constants/kinds';
+import type { IconEntry } from '../app/manifest';
 import type { DeviceRecord, Id } from '../app/records';
 import { onQueryData, queryClient } from '../app/server/queryClient';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
+import { initIconButtonIR } from '../app/slices/icon';
 import { appStore } from '../app/store';
 import { type IrRemoteButton, isRootTypeIR } from '../device/records/infrared';
 import { getDeviceListByTopicPub } from '../device/records/lookup';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { televisionKeys } from './keys';
 import type { AcBrandEntry, TvBrandEntry } from './records';
 import { setListBrandAC, setListBrandTV } from './slices';
@@ -19,6 +22,17 @@ import { setListBrandAC, setListBrandTV } from './slices';
 
 export const getListBrandAC = () => RequestClient.get<AcBrandEntry[]>(ApiUrlTable.urlListBrandAC());
 export const getListBrandTV = () => RequestClient.get<TvBrandEntry[]>(ApiUrlTable.urlListBrandTV());
+
+/** Loads the icons for the keys of remotes, unless the app already has them from its start. */
+export async function getIconIr() {
+  if (appStore.getState().icon.iconButtonIR) return;
+  try {
+    const { data } = await RequestClient.get<IconEntry[] | null>(ApiUrlTable.urlListImg('icon_ir'));
+    if (data) appStore.dispatch(initIconButtonIR(data));
+  } catch (error) {
+    ignoreFailure(error);
+  }
+}
 
 /** Ids of a television brand's models */
 export const televisionModelsQuery = (brand: Id) =>

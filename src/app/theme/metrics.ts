@@ -1,5 +1,5 @@
-import { AppState, Dimensions } from 'react-native';
-import { isIpad } from '../helpers/phone';
+import { AppState, Dimensions, PixelRatio } from 'react-native';
+import { isIos, isIpad } from '../helpers/phone';
 
 /** Shorter and longer side of the window in points. */
 export let WIDTH_SCREEN = 0;
@@ -35,3 +35,8 @@ export const size = (length: number) => (isIpad ? length + 10 : length);
 // ones.
 export const widthResponsive = (length: number) => size(length) * Math.min(1, WIDTH_SCREEN / 375);
 export const heightResponsive = (length: number) => size(length) * Math.min(1, HEIGHT_SCREEN / 812);
+/** A font size that stays the same whatever size the user has chosen for texts. */
+export const fontSizeScale = (points = 14) => points / PixelRatio.getFontScale();
+
+/** How a `KeyboardAvoidingView` makes room for the keyboard */
+export const getBehavior = (): 'padding' | 'height' => (isIos ? 'padding' : 'height');

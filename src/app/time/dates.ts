@@ -39,6 +39,23 @@ export function formatDate(value: DateLike, pattern: string): string {
 
 export const convertDateToStr = (date: DateLike) => formatDate(date, 'YYYY-MM-DD');
 export const convertTimeSqlToDate = (text: string) => toDate(text);
+export const convertDate = (date: DateLike) => formatDate(date, 'DD-MM-YYYY');
+export const convertDateToStringYMD = (date: DateLike) => formatDate(date, 'YYYY-MM-DD HH:mm');
+/** Unix time in seconds */
+export const convertDateTimeToTimeStamp = (text: string) =>
+  Math.floor(toDate(text).getTime() / 1000);
+
+/** Formats the time of an alarm, "YYYY-MM-DD HH:mm:ss". */
+export const convertAlarmTime = (text: string | null | undefined) =>
+  text ? formatDate(text, 'HH:mm DD-MM-YYYY') : undefined;
+
+/** Formats a time with the phone's time zone: "05/03/2024 09:07 múi giờ +07:00". */
+export function convertTimestampToFormattedDate(ms: Numeric): string {
+  const date = new Date(Math.trunc(Number(ms)));
+  const ahead = -date.getTimezoneOffset();
+  const zone = clockOf(Math.abs(ahead));
+  return `${formatDate(date, 'DD/MM/YYYY HH:mm')} múi giờ ${ahead > 0 ? '+' : '-'}${zone}`;
+}
 
 /** Formats a time as "08:05". */
 export const clockText = (hour: Numeric, minute: Numeric) =>

@@ -20,4 +20,6 @@ export class BuoyCmd {
   /** Sets the number of floats: 0 for two, 1 for one. */
   static setModeBuoy = (mode: Numeric) =>
     BuoyCmd.tell(ROOT_TYPE_BUOY, BuoyCmd.CODE_MODE_BUOY, { p_m: whole(mode) });
+  static setCalculatorBuoy = (kind: string, mode: Numeric) =>
+    BuoyCmd.tell(kind, BuoyCmd.CODE_CALCULATOR_BUOY, { s_m: whole(mode) });
 }

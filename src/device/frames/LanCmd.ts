@@ -91,6 +91,19 @@ export class LanCmd extends GatewayCodes {
   static readonly JSON_URL = 'url';
   static readonly JSON_DEVICE_UPDATE_ROOT_TYPE = 'root_type';
   static readonly JSON_RESULT = 'result';
+  // Automations that a gateway stores.
+  static readonly JSON_ACT_ID = 'action_id';
+  static readonly JSON_ACTION = 'action';
+  static readonly JSON_NAME = 'name';
+  static readonly JSON_ID = 'id';
+  static readonly JSON_TYPE = 'type';
+  static readonly JSON_CONDITION = 'cond';
+  static readonly JSON_ACTIONS = 'acts';
+  static readonly JSON_ACTIVE = 'active';
+  static readonly COLLECTION_ADDRESS = 'addr';
+  static readonly COLLECTION_KEY = 'key';
+  static readonly COLLECTION_COMPARE = 'comp';
+  static readonly COLLECTION_VALUE = 'val';
   static readonly JSON_BRAND = 'brand';
   static readonly JSON_THRESHOLD = 'threshold';
   static readonly JSON_NEAR_ADDR = 'near_addr';

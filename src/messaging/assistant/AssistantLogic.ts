@@ -42,6 +42,13 @@ export function handlerText(sentence: string, resume?: (pause: number) => void) 
   else void controlDevices(phrase, action);
 }
 
+/** Today's lunar date, as the assistant speaks it */
+export function getTimeAmLich(): string {
+  const today = new Date();
+  const lunar = getLunarDate(today.getDate(), today.getMonth() + 1, today.getFullYear());
+  return translate(lunar.leap ? 'voice.lunarLeapDate' : 'voice.lunarDate', { ...lunar });
+}
+
 const answers: Record<VoiceQuestion, () => void> = {
   greeting: () =>
     speak(translate('voice.greeting'), 'success', translate('voice.greetingAsItSounds')),
@@ -49,11 +56,7 @@ const answers: Record<VoiceQuestion, () => void> = {
     const [hour, minute, second] = formatDate(new Date(), 'HH:mm:ss').split(':');
     speak(translate('voice.time', { hour, minute, second }));
   },
-  lunarDate: () => {
-    const today = new Date();
-    const lunar = getLunarDate(today.getDate(), today.getMonth() + 1, today.getFullYear());
-    speak(translate(lunar.leap ? 'voice.lunarLeapDate' : 'voice.lunarDate', { ...lunar }));
-  },
+  lunarDate: () => speak(getTimeAmLich()),
   date: () => {
     const now = new Date();
     const nameOf = (part: Intl.DateTimeFormatOptions) =>

@@ -123,3 +123,13 @@ export const getDetailNotify = (id: Id, userId?: Id) =>
   RequestClient.get<NoticeRecord | null>(
     ApiUrlTable.urlGetDetailNotify(id) + (userId ? `&user_id=${encodeURIComponent(userId)}` : ''),
   );
+
+/** Marks all notifications of the user as read. */
+export async function readNotification(phone: string) {
+  try {
+    await RequestClient.post(ApiUrlTable.urlReadNotify(), { phone });
+    await getListNotificationByPhone(false);
+  } catch (error) {
+    ignoreFailure(error);
+  }
+}
