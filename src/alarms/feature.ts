@@ -17,7 +17,7 @@ import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
-import { moveTimer, type TimerMove } from './timerHosts';
+import { cancelMoves, moveTimer } from './timerHosts';
 
 const screens = {
   [routes.KEY_NAME_LIST_ALARM]: { component: () => ListAlarm },
@@ -45,8 +45,8 @@ export const alarms = {
   },
   onDeviceRemove: ({ id }) => ({
     async finish() {
-      const moves = pendingJobs<TimerMove>(moveTimer);
-      for (const job of [...moves, ...pendingJobs<LoopChange>(changeLoop)])
+      await cancelMoves(({ deviceId }) => deviceId === id);
+      for (const job of pendingJobs<LoopChange>(changeLoop))
         if (job.data.deviceId === id) await cancelJob(job);
     },
   }),

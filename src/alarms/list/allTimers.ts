@@ -1,15 +1,18 @@
 import { queryOptions } from '@tanstack/react-query';
-import { equalVal } from '../../app/helpers/values';
 import type { Job } from '../../app/outbox/job';
-import { cancelJob } from '../../app/outbox/outbox';
-import { pendingJobs } from '../../app/outbox/slice';
 import type { DeviceRecord, Id } from '../../app/records';
 import { queryClient } from '../../app/server/queryClient';
 import { appStore, type RootState } from '../../app/store';
 import { getDeviceById } from '../../device/records/lookup';
 import type { AlarmRecord } from '../records';
 import { encoded, hasContent, isListed, serverTimersQuery } from '../requests';
-import { deleteTimers, loadLocalTimers, moveTimer, type TimerMove } from '../timerHosts';
+import {
+  cancelMoves,
+  deleteTimers,
+  isSameTimer,
+  loadLocalTimers,
+  type TimerMove,
+} from '../timerHosts';
 
 /** Loads the timers that run on the gateway or the device into the store. */
 export const hostTimersQuery = (id: Id) =>
@@ -31,10 +34,6 @@ export const hostTimersIn = (
   ...listOfflineAlarm.filter(({ device_id }) => device_id === id),
 ];
 
-/** The timers of a device that are still being moved to the server. */
-const movesOf = (jobs: readonly Job<TimerMove>[], id: Id) =>
-  jobs.filter(({ data }) => data.deviceId === id);
-
 /**
  * The timers of a device, wherever they run. Those that are being moved to the server appear once, and are pending until
  * the server has them.
@@ -45,10 +44,9 @@ export function allTimersOf(
   ofServer: readonly AlarmRecord[],
   jobs: readonly Job<TimerMove>[],
 ): AlarmRecord[] {
-  const moves = movesOf(jobs, device.id);
+  const moves = jobs.filter(({ data }) => data.deviceId === device.id);
   const pending = moves.filter(({ data }) => !data.isStored);
-  const isMoved = (timer: AlarmRecord) =>
-    moves.some(({ data: { known } }) => known.host === timer.host && equalVal(known.id, timer.id));
+  const isMoved = (timer: AlarmRecord) => moves.some(({ data }) => isSameTimer(data.known, timer));
   const isPending = (timer: AlarmRecord) =>
     pending.some(({ data: { alarm } }) => hasContent(device, alarm)(timer));
   return [
@@ -62,7 +60,7 @@ export function allTimersOf(
 export async function deleteAllTimers(device: DeviceRecord) {
   const { id } = device;
   // Discard pending moves, which would add timers to the server again.
-  await Promise.all(movesOf(pendingJobs<TimerMove>(moveTimer), id).map(cancelJob));
+  await cancelMoves(({ deviceId }) => deviceId === id);
   const [ofServer] = await Promise.all([
     queryClient.fetchQuery(serverTimersQuery(id)),
     queryClient.fetchQuery(hostTimersQuery(id)),
