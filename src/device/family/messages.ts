@@ -74,6 +74,10 @@ export interface Wish<Value = unknown> {
 export interface Confirmation
   extends Pick<DeviceRequest, 'isProgress' | 'isReply' | 'replyCodes' | 'send' | 'timeout'> {
   wish?: Wish;
+  /** Translated reason if the device rejects the command; undefined if it accepts */
+  rejection?: (reply: Frame) => string | undefined;
+  /** Called if the device accepts the command. */
+  onReply?: (reply: Frame) => unknown;
 }
 
 export interface WaitOptions {
