@@ -15,6 +15,7 @@ import { CustomSlider } from './pickers/CustomSlider';
 import { ItemNumPickerSmooth } from './pickers/ItemNumPickerSmooth';
 import { ModalSelectTimeRange } from './pickers/ModalSelectTimeRange';
 import { TimePickerNew } from './pickers/TimePickerNew';
+import { CachedImage } from './pictures/CachedImage';
 
 installSlices({ theme: themeReducer, room: roomReducer } as never);
 const show = (element: ReactElement) =>
@@ -38,6 +39,16 @@ test('retries a failed image on the other host, and again when the house is relo
   expect(shown()).toContain(main);
   rerender(<IconDeviceView device={{ ...device, type_user: 9002, status }} />);
   expect(shown()).toContain('9002.png');
+});
+
+test('shows the usual icon if that of a device can’t be loaded, or isn’t on the web', () => {
+  const { rerender } = show(<CachedImage iconUri="https://example.com/lamp.png" />);
+  const shown = () => screen.UNSAFE_queryByType(Image)?.props.source.uri;
+  expect(shown()).toBe('https://example.com/lamp.png');
+  fireEvent(screen.UNSAFE_getByType(Image), 'error', { error: '404' });
+  expect(shown()).toBeUndefined();
+  rerender(<CachedImage iconUri="file:///secret.png" />);
+  expect(shown()).toBeUndefined();
 });
 
 test.each([
