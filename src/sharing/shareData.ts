@@ -12,12 +12,15 @@ export type Request =
   | { is: 'permission'; keys: readonly string[]; again?: Recipient['field'] }
   | { is: 'end' };
 
+export interface ShareChange extends AccessChange {
+  /** If set, the guest may only control the device during these hours, or at any time if there are none. */
+  hours?: readonly Period[];
+}
+
 export interface ShareData {
   request: Request;
   /** Whose access changes to which devices */
-  changes: readonly AccessChange[];
-  /** If set, the new user may only control the device during these hours, or at any time if there are none. */
-  hours?: readonly Period[];
+  changes: readonly ShareChange[];
   /** The manufacturers' clouds are up to date, because the user keeps the permission to control the devices. */
   keepsControl?: boolean;
   /** The server has already made the change. */

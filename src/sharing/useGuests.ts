@@ -44,7 +44,7 @@ export function useGuests(device: DeviceRecord) {
   const waiting = usePendingJobs(changeShare).flatMap(({ data }) =>
     data.isSent
       ? []
-      : data.changes.filter((one) => isHere(one.device)).map(({ person }) => ({ person, ...data })),
+      : data.changes.filter((one) => isHere(one.device)).map((one) => ({ ...data, ...one })),
   );
   const former = usePendingJobs(syncAccess).flatMap(({ data }) =>
     hasVendorCloud(device) && isHere(data.device) ? data.former : [],
