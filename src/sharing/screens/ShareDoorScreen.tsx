@@ -114,7 +114,10 @@ function Page({ device, guest }: { device: DeviceRecord; guest?: SharedUser }) {
     if (!recipient) return;
     const permission = wholePermission(items);
     if (permission.length === 0) return flashMessageShowWarning(translate('share.noRights'));
-    const warning = await shareDevices([device], recipient, { permission }, chosen);
+    // If the app doesn't know the hours of someone who has the device, they stay unless the owner selects others.
+    const isKnown = users.data && hours.data;
+    const choice = isKnown || chosen.length > 0 ? chosen : undefined;
+    const warning = await shareDevices([device], recipient, { permission }, choice);
     await to.done(recipient);
     if (warning) flashMessageShowWarning(warning);
     else flashMessageShowSuccess(translate('share.deviceDone'));
