@@ -8,10 +8,14 @@ import {
   activateTimer,
   allTimersOf,
   appStore,
+  deleteCollection,
   deleteTimers,
+  equalVal,
   getAllDeviceByRoom,
+  getCollectionAutoLan,
   hostTimersIn,
   hostTimersQuery,
+  isChanging,
   isListed,
   moveTimer,
   pendingJobs,
@@ -22,6 +26,8 @@ import {
   server,
   serverTimersQuery,
   type TimerMove,
+  turnOf,
+  updateActive,
 } from '../app';
 import type { Event } from '../engine/sequence';
 import { disturb } from '../taps/faults';
@@ -161,6 +167,9 @@ function describeHours(list: readonly Pick<Timer, 'alarm_time' | 'active'>[]): S
   return Object.fromEntries(Object.entries(state).map(([key, values]) => [key, values.join()]));
 }
 
+const isAt = (hour: number) => (timer: Pick<Timer, 'alarm_time'>) =>
+  `minute at ${hour}` in describeHours([timer]);
+
 /** The user saves timers with something that only the server can do, so the app moves them there. */
 function movesFrom(local: Keeper): Changes {
   const timersQuery = () => serverTimersQuery(lampId);
@@ -171,8 +180,6 @@ function movesFrom(local: Keeper): Changes {
       listOf(timersQuery()),
       pendingJobs<TimerMove>(moveTimer),
     );
-  const isAt = (hour: number) => (timer: Pick<Timer, 'alarm_time'>) =>
-    `minute at ${hour}` in describeHours([timer]);
   const usesAt = (hour: number): Record<string, Use> => {
     const shown = () => {
       const timer = all().find(isAt(hour));
@@ -235,6 +242,45 @@ function movesFrom(local: Keeper): Changes {
   };
 }
 
+/** Gateways also list their timers under “Automation”, where users can change those that aren't being changed yet. */
+function automationUsesAt(hour: number): Record<string, Use> {
+  const entry = () => {
+    const { id = '' } = gateway.stored(keeper).find(isAt(hour)) ?? {};
+    const { listCollectionAutoLanWithGateway: lists } = appStore.getState().collection;
+    const found = Object.values(lists)
+      .flat()
+      .find((one) => equalVal(one.id, id));
+    return found && isChanging(turnOf(found)) ? undefined : found;
+  };
+  return {
+    [`turns the timer at ${hour} on or off under “Automation”`]: {
+      way: 'direct',
+      tap() {
+        const known = entry();
+        const next = flip(known?.active);
+        return (
+          known && {
+            wish: { [`active at ${hour}`]: next },
+            act: onPage(() => updateActive(known, next === '1'), true),
+          }
+        );
+      },
+    },
+    [`deletes the timer at ${hour} under “Automation”`]: {
+      way: 'direct',
+      tap() {
+        const known = entry();
+        return (
+          known && {
+            wish: { [`minute at ${hour}`]: undefined, [`active at ${hour}`]: undefined },
+            act: onPage(() => deleteCollection(known), true),
+          }
+        );
+      },
+    },
+  };
+}
+
 const gateway: Keeper = {
   title: 'timer list of a gateway',
   host: 'gateway',
@@ -267,5 +313,13 @@ const clock: Keeper = {
 
 export const gatewayTimers = timersOf(gateway);
 export const clockTimers = timersOf(clock);
-export const gatewayMoves = movesFrom(gateway);
+const ofGateway = movesFrom(gateway);
+export const gatewayMoves: Changes = {
+  ...ofGateway,
+  async prepare() {
+    await ofGateway.prepare?.();
+    await getCollectionAutoLan();
+  },
+  uses: { ...ofGateway.uses, ...automationUsesAt(6), ...automationUsesAt(7) },
+};
 export const clockMoves = movesFrom(clock);
