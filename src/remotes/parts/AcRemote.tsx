@@ -32,7 +32,7 @@ interface AcRemoteProps {
   /** Returns false if the user may not change the state now, and shows why. */
   mayChange?: (power?: number) => boolean;
   /** `delay`: ms in which another tap may follow */
-  choose: (state: AcState, delay: number) => void;
+  choose: (change: Partial<AcState>, delay: number) => void;
   /** Shown above the buttons */
   children?: ReactNode;
 }
@@ -51,7 +51,7 @@ export function AcRemote(props: AcRemoteProps) {
 
   const change = (part: Partial<AcState>, delay = 0) => {
     vibrateOnCommand();
-    props.choose({ ...state, ...part }, delay);
+    props.choose(part, delay);
   };
   const step = (by: number, delay: number) => {
     const { span, isLater } = props;
