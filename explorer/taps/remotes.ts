@@ -15,9 +15,10 @@ import {
   translate,
 } from '../app';
 import { wait } from '../engine/clock';
+import { addIncident } from '../engine/incidents';
 import { pick, routeNow, texts } from '../phone/screen';
 import type { Build, States, Use } from './device';
-import { onOff, pressButton, tapCorner } from './uses';
+import { onOff, pressButton, runSteps, tapCorner } from './uses';
 
 // Devices that are controlled with a remote, whose signals a hub transmits
 
@@ -48,6 +49,11 @@ export const airConditioner: Build = (world, house, room) => {
     hub.model.events?.remote?.(hub, { ...air, ...change });
     return airStates(air);
   };
+  /** The hub doesn't see the signal, for example because someone stands in front of it. */
+  const byHiddenRemote = (change: Partial<typeof air>) => () => {
+    addIncident();
+    return airStates(Object.assign(air, change));
+  };
   const seen = () => Number.parseInt(texts().find((text) => /^\d+°C$/.test(text)) ?? '', 10);
   /** While the page shows no state, every button also turns the air conditioner on. */
   const withPower = (wish: States): States =>
@@ -71,6 +77,14 @@ export const airConditioner: Build = (world, house, room) => {
       ? RootNavigator.goBack()
       : RootNavigator.navigate(routes.KEY_NAME_AC, { deviceId: deviceOf(name).id });
   const tap = tapCorner(name, 'power');
+  /** What the user has chosen in the editor of the scene */
+  const off = { ...air, power: 0 };
+  const leave: Use = {
+    what: 'runs a scene that turns it off',
+    // The page may still wait for another tap before it sends a temperature.
+    wish: () => ({ power: 'off', temp: undefined, mode: undefined }),
+    act: () => runSteps('off', [{ key: name, device: deviceOf(name), select: off }]),
+  };
   return {
     device: hub,
     parts: Object.fromEntries(
@@ -89,6 +103,7 @@ export const airConditioner: Build = (world, house, room) => {
       { what: 'opens or closes its page', wish: () => ({}), act: switchPage },
       pressButton(translate('key.powerOn'), { power: 'on' }),
       pressButton(translate('key.powerOff'), { power: 'off' }),
+      leave,
       step('ac.warmer', 1),
       step('ac.colder', -1),
       ...Object.entries(MODES).map(setMode),
@@ -97,6 +112,8 @@ export const airConditioner: Build = (world, house, room) => {
       'its remote turns it on': byRemote({ power: 1 }),
       'its remote turns it off': byRemote({ power: 0 }),
       'its remote sets 20°C': byRemote({ temp: 20 }),
+      'its remote turns it on, and the hub doesn’t notice': byHiddenRemote({ power: 1 }),
+      'its remote turns it off, and the hub doesn’t notice': byHiddenRemote({ power: 0 }),
     },
     meaning: (frame) => (frame.irwifi2 === 1 || frame.irchild2 === 1 ? airStates(frame) : {}),
     page: routes.KEY_NAME_AC,
