@@ -682,9 +682,9 @@ export const stories: Stories = {
       await page.getByLabel(/: Cellar$/).waitFor();
       await look('sensor in its room');
       await save(scene);
-      await waitUntil(() =>
-        house.rooms.some(({ name, rows }) => name === 'Cellar' && rows[0]?.name === 'Cellar smoke'),
-      );
+      await page.getByRole('heading', { name: 'Cellar', exact: true }).waitFor();
+      await page.getByText('Cellar smoke').last().waitFor();
+      await look('room with its first device');
     },
   },
 
