@@ -84,10 +84,10 @@ export function messageOf(error: unknown): string {
   return typeof message === 'string' && !isPlainError ? message : String(error);
 }
 
-/** Like `messageOf`, but replaces JSON parser errors with a text for the user. */
+/** Like `messageOf`, but replaces the technical texts of failed requests with one for the user. */
 export function errorText(error: unknown): string {
   const text = messageOf(error);
-  // The reply was not JSON. Each JavaScript engine words the parser error differently.
-  const isUnreadable = /JSON|Unexpected (token|end|character)/.test(text);
-  return isUnreadable ? translate('error_load_data') : text;
+  // Each JavaScript engine words the error for a reply that is not JSON differently.
+  const isTechnical = /JSON|Unexpected (token|end|character)|^HTTP error/.test(text);
+  return isTechnical ? translate('error_load_data') : text;
 }

@@ -74,6 +74,7 @@ test.each([
   [new SyntaxError("Unexpected token '<'"), 'error_load_data'],
   [`Unexpected token 'B', "Bad Gateway" is not valid JSON`, 'error_load_data'],
   [new SyntaxError('Unexpected end of JSON input'), 'error_load_data'],
+  [new AppError('temporary', 'HTTP error! Status: 503'), 'error_load_data'],
   [new TypeError('x is not a function'), 'TypeError: x is not a function'],
   [Object.assign(new Error('No right to do this'), { errorCode: 57 }), 'No right to do this'],
   ['wrong password', 'wrong password'],
