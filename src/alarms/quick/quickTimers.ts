@@ -97,7 +97,7 @@ function localHostOf(device: DeviceRecord): LocalHost | undefined {
 }
 
 /** Loads a quick timer that the gateway or the device runs into the store. */
-const localTimerQuery = (id: Id) =>
+export const localTimerQuery = (id: Id) =>
   queryOptions({
     queryKey: ['timers', id, 'quick'],
     async queryFn() {
