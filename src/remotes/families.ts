@@ -6,6 +6,7 @@ import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { type DeviceFamily, familyOf, none } from '../device/family/family';
 import { hubRemoval } from '../device/family/hubRemoval';
+import type { Frame } from '../device/family/messages';
 import { checkOnline } from '../device/records/DeviceStatus';
 import { extraOf } from '../device/records/extraOf';
 import { latestRecord } from '../device/records/lookup';
@@ -15,6 +16,7 @@ import { confirmationOfHub, hubOf } from './hub';
 import { keyActions } from './keyActions';
 import { categoryOf } from './keys';
 import * as kinds from './kinds';
+import { learnedAcButtons, storeSentCode } from './learnedAc';
 import { SettingAcScreen } from './parts/SettingAcScreen';
 import { turnRemote } from './power';
 import { handlerResponseIR } from './replies';
@@ -53,6 +55,14 @@ const isAirConditioner = (device: DeviceRecord) =>
 /** True for an air conditioner whose codes come from the library, not from its original remote. */
 export const isLibraryAc = (device: DeviceRecord) => isOfCategory(device, CATEGORY_AC);
 
+/** Stores what a scene has set an air conditioner to, once the hub has received the command. */
+function storeSceneState(device: DeviceRecord, command: string, reply: Frame) {
+  const frame: Frame = JSON.parse(command);
+  if (isLibraryAc(device)) return storeConfirmed(device, readState(frame), reply);
+  const code = learnedAcButtons(device).find(({ cmd }) => cmd === frame.data);
+  if (isAirConditioner(device) && code) storeSentCode(device, code);
+}
+
 const infrared: DeviceFamily = {
   name: 'irRemotes',
   kinds: kinds.irRemotes,
@@ -62,8 +72,7 @@ const infrared: DeviceFamily = {
   onReply: handlerResponseIR,
   confirmation: (device, command) => ({
     ...confirmationOfHub(device, command),
-    onReply: (reply) =>
-      isLibraryAc(device) && storeConfirmed(device, readState(JSON.parse(command)), reply),
+    onReply: (reply) => storeSceneState(device, command, reply),
   }),
   hubOf,
   screen: routeOfRemote,
