@@ -292,11 +292,13 @@ export const moveTimer: JobType<TimerMove> = {
   title: ({ deviceName: name }) => translate('job.moveTimer', { name }),
 };
 
-/** Adds the new version of a timer to the server. It's on or off as the old one is now. */
+/** Adds the new version of a timer to the server. It's on, unless the old one is off now. */
 async function storeMoved(device: DeviceRecord, job: RunningJob<TimerMove>) {
   const { known, alarm, isReactivated } = job.data;
   const now = await loadCurrent(device, known);
-  const isActive = isOn(now) || (!!isReactivated && !isOn(known));
+  // A one-time timer also turns off when it has run, perhaps while the move was waiting for the server.
+  const hasRun = isOn(known) && hasExpired(now);
+  const isActive = isOn(now) || isReactivated || hasRun;
   const find = async (isOn: boolean) =>
     findSame(device, alarm, await loadNow(serverTimersQuery(device.id)), isOn);
   await sendUnlessDone(job, {
