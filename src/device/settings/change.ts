@@ -124,8 +124,9 @@ export async function changeSetting<V>(
         },
       );
     // The owner may have withdrawn the permission since the phone last knew it.
-    await whenRightsLoaded([device]);
-    if (!mayChange(device, setting)) return false;
+    const target = targetDeviceOf(device, setting);
+    await whenRightsLoaded([target]);
+    if (!isPermitted(target, setting.obstacle ?? obstacleToSet)) return false;
     await setting.save(device, value);
     showSuccess(setting.done);
     return true;
