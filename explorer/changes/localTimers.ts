@@ -21,6 +21,7 @@ import {
   pendingJobs,
   queryClient,
   RootNavigator,
+  replacedTimers,
   routes,
   saveTimer,
   server,
@@ -250,7 +251,9 @@ function automationUsesAt(hour: number): Record<string, Use> {
     const found = Object.values(lists)
       .flat()
       .find((one) => equalVal(one.id, id));
-    return found && isChanging(turnOf(found)) ? undefined : found;
+    if (!found || isChanging(turnOf(found)) || replacedTimers().includes(turnOf(found)))
+      return undefined;
+    return found;
   };
   return {
     [`turns the timer at ${hour} on or off under “Automation”`]: {
