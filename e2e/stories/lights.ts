@@ -371,11 +371,18 @@ export const stories: Stories = {
       await press(scene, 'next');
       await press(scene, 'done');
       await look('name of the main lamp');
+      await page.getByRole('button', { name: new RegExp(`${say('room')}:`) }).tap();
+      await page.getByRole('radio', { name: 'Attic' }).tap();
       await press(scene, 'save');
       await waitUntil(() =>
         [...simulation.world.devices.values()].some(({ received }) =>
           received.some(({ dled, ls_index }) => dled === 6 && String(ls_index) === '1'),
         ),
+      );
+      // All of them move to the room of the main lamp.
+      const attic = simulation.world.houses[0]?.rooms.find(({ name }) => name === 'Attic');
+      await waitUntil(
+        () => attic?.rows.filter(({ device }) => device.model.kind === 'dled').length === 2,
       );
     },
   },
