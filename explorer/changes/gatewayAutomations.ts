@@ -187,8 +187,11 @@ export const gatewayAutomations: Changes = {
   async prepare() {
     await keeper.common.prepare?.();
     for (const { save } of SORTS) for (const name of ['Morning', 'Noon']) await save(name);
+    // Gateways only report this of stair links that were turned on or off before.
+    for (const stair of keeper.state<GatewayState>().stairs) stair.active = 1;
   },
   open: openList,
+  close: () => leave(),
   queries: () => [query()],
   shown: () => merged(({ list }) => describeList(list(), nameOf)),
   stored: async () => merged(({ stored }) => describeList(stored().map(decoded), nameOf)),
