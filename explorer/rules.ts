@@ -8,7 +8,7 @@ export const MAX_TRAFFIC = {
   // After an outage, each of several waiting changes asks both hosts whether the server already has it.
   request: { 10000: 25, 60000: 100 },
   // A page with settings requests half a dozen values whenever the app has connected.
-  message: { 10000: 60, 60000: 150 },
+  message: { 10000: 60, 60000: 100 },
   connection: { 10000: 15, 60000: 40 },
   // A Bluetooth connection begins with a dozen packets.
   radio: { 10000: 60, 60000: 150 },
