@@ -5,7 +5,13 @@ import { translate } from '../app/texts/translate';
 import { FunctionCustom } from '../device/kinds/FunctionCustom';
 import type { DeviceManifest } from '../device/manifest';
 import { latestRecord } from '../device/records/lookup';
-import { canLink, keepLinkAlive, linkForCommand, openingRootIds } from './commandLinks';
+import {
+  canLink,
+  keepLinkAlive,
+  linkForCommand,
+  linkUntilIdle,
+  openingRootIds,
+} from './commandLinks';
 import { openLinks } from './links';
 import { HubLockReducer } from './lockSlice';
 import { BluetoothControlNew } from './manager';
@@ -33,7 +39,7 @@ async function searchForLock(lock: DeviceRecord) {
   wantedLocks.add(lock.root_id);
   const hasLeft = watchPage();
   await requestBluetoothPermission();
-  const isOpen = await BluetoothControlNew.startFindAndConnect(lock);
+  const isOpen = await linkUntilIdle(lock);
   wantedLocks.delete(lock.root_id);
   if (!isOpen && !hasLeft()) await showNotFound(translate('switchEnableBleFail'));
 }

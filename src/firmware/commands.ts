@@ -1,6 +1,6 @@
 import { GATEWAY_NEW_ESP_TYPE, ROOT_TYPE_GATEWAY_V2 } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
-import { BluetoothControlNew } from '../bluetooth/manager';
+import { linkUntilIdle } from '../bluetooth/commandLinks';
 import { type FirmwareCommand, type FirmwarePart, familyOf } from '../device/family/family';
 import { LanCmd } from '../device/frames/LanCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
@@ -82,7 +82,7 @@ export function requestVersion(device: DeviceRecord, image?: string) {
   const { linked } = kindOf(device.root_type)?.firmware ?? {};
   if ((image && image === linked) || FunctionCustom.isDriverLedChild(device))
     requestDetails(device);
-  else if (isOnlyReachableByPhone(device)) void BluetoothControlNew.startFindAndConnect(device);
+  else if (isOnlyReachableByPhone(device)) void linkUntilIdle(device);
   else requestStates([device]);
 }
 
