@@ -123,7 +123,9 @@ function Page({ device }: { device: DeviceRecord }) {
     const rights = user.permission
       ? { permission: rightsOf(user).map(String) }
       : { share_permission: Number(user.share_permission ?? KEY_BASIC_PERMISSION) };
-    const hours = getTimeShareUser(periods, user.id);
+    const known = getTimeShareUser(periods, user.id);
+    // If this phone knows of no hours, those stay that another one may have set.
+    const hours = known.length > 0 ? known : undefined;
     return reportGrant(() => shareDevices([device], recipientOf(user), rights, hours));
   };
 
