@@ -60,6 +60,7 @@ export class Attempt {
     const { command } = this;
     // It may have left with a newer command.
     if (command.stage !== 'waiting' && !(wasLost && command.stage === 'sent')) return;
+    if (command.waitsForNewer()) return;
     command.drop();
     if (command.isLatest()) this.options.tell(reason, this);
   }
