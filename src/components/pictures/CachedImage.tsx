@@ -13,13 +13,13 @@ interface CachedImageProps {
   size?: number;
   /** Replaces the icon of the device */
   iconUri?: Icon;
-  /** Name under which the phone stores it; by default, the URL */
+  /** Without effect: the phone stores icons by URL, so that a new one never shows the old picture. */
   cacheKey?: string;
   style?: StyleProp<ImageStyle>;
 }
 
 /** Icon of a device from a URL. The phone keeps it. If it can't be loaded, shows the usual icon of devices. */
-export function CachedImage({ device, size = 50, iconUri, cacheKey, style }: CachedImageProps) {
+export function CachedImage({ device, size = 50, iconUri, style }: CachedImageProps) {
   const icon = iconUri ?? device?.iconUri ?? device?.icon;
   const uri = typeof icon === 'object' ? icon.uri : icon;
   const [failed, setFailed] = useFailedImage<string>();
@@ -27,7 +27,7 @@ export function CachedImage({ device, size = 50, iconUri, cacheKey, style }: Cac
   const drawing = typeof icon === 'function' ? icon : ImageRegistry.iconDeviceDefault;
   return (
     <ImageCache
-      url={isUsable ? { uri, cacheKey } : drawing}
+      url={isUsable ? { uri } : drawing}
       resizeMode="contain"
       showSkeleton
       onError={() => setFailed(String(uri))}
