@@ -12,7 +12,7 @@ export type Request =
   | { is: 'permission'; keys: readonly string[]; again?: Recipient['field'] }
   | { is: 'end' };
 
-interface ShareChange extends AccessChange {
+export interface ShareChange extends AccessChange {
   /** If set, the guest may only control the device during these hours, or at any time if there are none. */
   hours?: readonly Period[];
 }
