@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import type { ReactElement } from 'react';
 import { View } from 'react-native';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR } from '../../app/constants/routes';
@@ -13,12 +14,19 @@ import { ifAllowed } from '../../device/settings/change';
 import { withPermission } from '../../device/settings/permissions';
 import { closeWarningQuery, turnOfWarning } from './closeWarning';
 
-/** Shows the time at which users are warned if the door is open. Hidden if no time is set. */
-export function CloseWarningCard({ device }: { device: DeviceRecord }) {
+interface CloseWarningProps {
+  device: DeviceRecord;
+  /** Shown if no time is set */
+  empty?: ReactElement;
+}
+
+/** Shows the time at which users are warned if the door is open. */
+export function CloseWarningCard({ device, empty }: CloseWarningProps) {
   const styles = useStyles();
   const of = useQuery(closeWarningQuery(device.id));
   useRefetchOnFocus(of);
-  if (!of.data?.time) return <EmptyState of={of} turn={turnOfWarning(device)} isPart />;
+  if (!of.data?.time)
+    return <EmptyState of={of} text={empty} turn={turnOfWarning(device)} isPart={!empty} />;
   const open = () =>
     RootNavigator.navigate(KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR, { deviceId: device.id });
   return (

@@ -173,6 +173,10 @@ function Timers({ device }: { device: DeviceRecord }) {
   ) : (
     translate('alarm.noTimers')
   );
+  const empty =
+    alarms.length === 0 && !pair ? (
+      <EmptyState of={timers} text={none} turn={[turnOfNewTimer(device), turnOfAutoLock(device)]} />
+    ) : undefined;
   return (
     <ScreenFrame
       title={translate('timer')}
@@ -217,18 +221,11 @@ function Timers({ device }: { device: DeviceRecord }) {
                 onActivate={ifAllowed((isActive) => activate([alarm], isActive))}
               />
             ))}
-            {isDoor ? <CloseWarningCard device={device} /> : null}
+            {isDoor ? <CloseWarningCard device={device} empty={empty} /> : empty}
             {missing ? (
               <View style={{ borderRadius: radius.l, overflow: 'hidden' }}>
                 <EmptyState of={missing} isPart />
               </View>
-            ) : null}
-            {alarms.length === 0 && !pair ? (
-              <EmptyState
-                of={timers}
-                text={none}
-                turn={[turnOfNewTimer(device), turnOfAutoLock(device)]}
-              />
             ) : null}
           </ScrollView>
         )}
